@@ -1,0 +1,111 @@
+import { randomUUID } from 'node:crypto';
+import type { MatterDay } from '@/core/types';
+import { createLocalRepository } from '@/data/repository/repository';
+import { createSqliteStateStore } from '@/data/repository/sqliteStateStore';
+import { type LocalState, newLocalState } from '@/data/state/localState';
+import { readLocalState } from '@/data/state/readLocalState';
+import { openDatabaseFile } from '@/platform/sqlite.node';
+import type { Report } from './report';
+import { benchSchedule, TODAY } from './schedule';
+
+const createdAt = `${TODAY}T02:00:00.000Z`;
+
+const benchDay = (_: unknown, index: number): MatterDay => ({
+  id: `day-${index}`,
+  title: `王女士生日 ${index}`,
+  targetDate: TODAY,
+  count: 'to',
+  repeat: 'yearly',
+  note: '提前一周准备礼物。',
+  pinned: false,
+  linkedEventId: null,
+  background: 'rose',
+  photoUri: null,
+  blur: 0,
+  overlay: 0.4,
+  createdAt,
+  revision: 1,
+});
+
+/** A device after years of use: 2,000 items, 500 days and 200 applied plans. */
+const benchState = (): LocalState => {
+  const events = benchSchedule();
+  return {
+    ...newLocalState(randomUUID),
+    initialized: { events: true, categories: true },
+    events,
+    days: Array.from({ length: 500 }, benchDay),
+    receipts: Array.from({ length: 200 }, (_, index) => ({
+      executionId: `execution-${index}`,
+      fingerprint: JSON.stringify(events.slice(index, index + 3)),
+      planId: `plan-${index}`,
+      version: 1,
+      operationIds: ['change'],
+      completedAt: createdAt,
+    })),
+  };
+};
+
+/** The figures of the stored state, held against parsing its text. */
+export function dataBench(report: Report): void {
+  const text = JSON.stringify(readLocalState(JSON.stringify(benchState())));
+  const yardstick = (): unknown => JSON.parse(text);
+  const database = openDatabaseFile(':memory:');
+  const store = createSqliteStateStore(
+    async () => database,
+    async () => JSON.parse(text),
+  );
+  const repository = createLocalRepository(store, randomUUID);
+  let edits = 0;
+  const editOneItem = (): Promise<void> =>
+    repository.transact(({ events }) => {
+      edits += 1;
+      const item = events[edits % events.length];
+      if (item) item.title = `第 ${edits} 次修改`;
+    });
+
+  report({
+    name: 'reading the unchanged state',
+    prepare: () => repository.read(),
+    run: () => repository.read(),
+    limit: 0.1,
+    yardstick,
+  });
+  report({
+    name: 'reading the unchanged state and all its lists',
+    prepare: () => repository.read(),
+    run: async () => {
+      const { events, categories, days, receipts } = await repository.read();
+      return [events, categories, days, receipts];
+    },
+    limit: 1,
+    yardstick,
+  });
+
+  let unseen = text;
+  report({
+    name: 'the first reading of a state, with all its checks',
+    prepare: () => {
+      // Items under other ids, of which nothing is known yet.
+      edits += 1;
+      unseen = text.replaceAll('"item-', `"item-${edits}-`);
+    },
+    run: () => readLocalState(unseen),
+    limit: 12,
+    yardstick,
+  });
+  report({
+    name: 'a change of one item, until it is stored',
+    prepare: () => repository.read(),
+    run: editOneItem,
+    limit: 15,
+    yardstick,
+  });
+  report({
+    name: 'reading the schedule after a change of one item',
+    prepare: editOneItem,
+    run: async () => (await repository.read()).events,
+    limit: 3,
+    yardstick,
+  });
+}

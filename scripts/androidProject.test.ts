@@ -1,0 +1,40 @@
+import { execFileSync } from 'node:child_process';
+import { cpSync, mkdirSync, mkdtempSync, readFileSync, rmSync, symlinkSync } from 'node:fs';
+import { tmpdir } from 'node:os';
+import { join } from 'node:path';
+import { fileURLToPath } from 'node:url';
+import { expect, it } from 'vitest';
+
+const root = fileURLToPath(new URL('..', import.meta.url));
+
+it('the generated Android project has the right name, scheme and permissions', { timeout: 60_000 }, () => {
+  // A copy, since generating writes into the project's own files.
+  const copy = mkdtempSync(join(tmpdir(), 'wrenfold-android-'));
+  try {
+    for (const file of ['package.json', 'app.config.ts', 'tsconfig.json', 'assets']) {
+      cpSync(join(root, file), join(copy, file), { recursive: true });
+    }
+    mkdirSync(join(copy, 'src/routes'), { recursive: true });
+    symlinkSync(join(root, 'node_modules'), join(copy, 'node_modules'));
+    execFileSync('npx', ['expo', 'prebuild', '-p', 'android', '--no-install'], {
+      cwd: copy,
+      env: { ...process.env, CI: '1', EXPO_OFFLINE: '1', EXPO_NO_TELEMETRY: '1' },
+      stdio: 'pipe',
+    });
+    const main = join(copy, 'android/app/src/main');
+    const manifest = readFileSync(join(main, 'AndroidManifest.xml'), 'utf8');
+    const asked = [
+      ...manifest.matchAll(/<uses-permission android:name="android\.permission\.(\w+)"([^>]*)>/g),
+    ]
+      .filter(([, , rest]) => !rest?.includes('remove'))
+      .map(([, name]) => name);
+    expect(readFileSync(join(main, 'res/values/strings.xml'), 'utf8')).toContain('>Zolvi<');
+    expect(manifest).toContain('android:scheme="zolvi"');
+    expect(asked).toEqual(
+      expect.arrayContaining(['POST_NOTIFICATIONS', 'SCHEDULE_EXACT_ALARM', 'RECORD_AUDIO', 'CAMERA']),
+    );
+    expect(asked).not.toContain('SYSTEM_ALERT_WINDOW');
+  } finally {
+    rmSync(copy, { recursive: true });
+  }
+});

@@ -1,0 +1,52 @@
+import { createHash, randomBytes } from 'node:crypto';
+import type { ServiceDatabase } from './database';
+
+export const SESSION_COOKIE = 'wrenfold_session';
+const LIFETIME_MS = 90 * 86_400_000;
+
+const hashToken = (token: string): string => createHash('sha256').update(token).digest('hex');
+
+const expiry = (now: Date): string => new Date(now.getTime() + LIFETIME_MS).toISOString();
+
+/** Begins a session and gives its cookie. Only a hash of the token is kept. */
+export function beginSession(database: ServiceDatabase, userId: string, now: Date): string {
+  const token = randomBytes(32).toString('base64url');
+  database.run(
+    'INSERT INTO sessions (token_hash, user_id, expires_at) VALUES (?, ?, ?)',
+    hashToken(token),
+    userId,
+    expiry(now),
+  );
+  return `${SESSION_COOKIE}=${token}; Path=/; HttpOnly; SameSite=Lax`;
+}
+
+/** The session token among the cookies of a request. */
+export function sessionToken(cookies: string | undefined): string | undefined {
+  for (const cookie of cookies?.split(';') ?? []) {
+    const [name, value] = cookie.trim().split('=');
+    if (name === SESSION_COOKIE && value) return value;
+  }
+  return undefined;
+}
+
+/** The user whose session a token holds; none for an unknown or expired one. */
+export function sessionUser(
+  database: ServiceDatabase,
+  token: string | undefined,
+  now: Date,
+): string | undefined {
+  if (!token) return undefined;
+  const row = database.get(
+    'SELECT user_id FROM sessions WHERE token_hash = ? AND expires_at > ?',
+    hashToken(token),
+    now.toISOString(),
+  );
+  return row && String(row.user_id);
+}
+
+/** Puts the end of a session off, so that whoever uses the app stays signed in. */
+export const extendSession = (database: ServiceDatabase, token: string, now: Date): void =>
+  database.run('UPDATE sessions SET expires_at = ? WHERE token_hash = ?', expiry(now), hashToken(token));
+
+export const endSession = (database: ServiceDatabase, token: string): void =>
+  database.run('DELETE FROM sessions WHERE token_hash = ?', hashToken(token));

@@ -1,0 +1,31 @@
+import { dayNumber } from './dateKeys';
+import { compareOccurrences } from './occurrenceOrder';
+import { ownDays } from './placements';
+import { scheduleDays } from './scheduleDays';
+import type { DateKey, Occurrence, ScheduleItem } from './types';
+
+/**
+ * The occurrences on a date, each item read on the clock of its own zone or else of the given one. Those whose start
+ * the clock skips are left out unless `keepUnresolvable` asks for them. The answer is shared by all who ask: it must
+ * not be altered.
+ */
+export function occurrencesForDate(
+  items: readonly ScheduleItem[],
+  date: DateKey,
+  zone?: string,
+  keepUnresolvable = false,
+): readonly Occurrence[] {
+  const day = dayNumber(date);
+  const days = scheduleDays(items);
+  if (!keepUnresolvable) return days.on(day, 'own', zone || undefined);
+  const shown: Occurrence[] = [];
+  for (const item of days.occurrences(zone || undefined).values()) ownDays(item, true).addTo(shown, day);
+  return shown.sort(compareOccurrences);
+}
+
+/** The occurrences on a date as the clock of the viewer's zone shows them; shared like those above. */
+export const displayOccurrencesForDate = (
+  items: readonly ScheduleItem[],
+  date: DateKey,
+  viewerZone: string,
+): readonly Occurrence[] => scheduleDays(items).on(dayNumber(date), 'viewer', viewerZone || undefined);

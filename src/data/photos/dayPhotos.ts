@@ -1,0 +1,12 @@
+import * as files from '@/platform/files';
+import * as identity from '@/platform/identity';
+import { createDayPhotoFiles } from './dayPhotoFiles';
+
+export const {
+  discardDayPhoto,
+  hasSyncPhoto,
+  keepDayPhoto,
+  readSyncPhoto,
+  resolveDayPhotoUri,
+  saveSyncPhoto,
+} = createDayPhotoFiles({ ...files, ...identity });

@@ -1,0 +1,36 @@
+import { type EntityKey, entityKey, type LocalState, NEWER_CLOUD_VERSION } from './localState';
+
+/** The entities of which the cloud holds a version that this device can't take in. */
+export const newerCloudKeys = (state: Pick<LocalState, 'heldCloud' | 'baseline'>): Set<EntityKey> => {
+  const keys = new Set(Object.keys(state.heldCloud ?? {}));
+  if (keys.size === 0) return keys;
+  const waiting = Object.entries(state.baseline).flatMap(([key, { entity }]) => {
+    const eventId = entity?.kind === 'event' ? entity.value.linkedEventId : undefined;
+    return eventId && keys.has(entityKey('event', eventId)) ? [key] : [];
+  });
+  return new Set([...keys, ...waiting]);
+};
+
+/** Holds back the unsent changes that a newer cloud version outran, and those that wait on them. */
+export const holdNewerChanges = (state: LocalState): boolean => {
+  const newer = newerCloudKeys(state);
+  if (newer.size === 0) return false;
+  const held = new Set(
+    state.outbox.flatMap(({ blocked, operations }) =>
+      blocked === undefined ? [] : operations.map(({ operationId }) => operationId),
+    ),
+  );
+  let marked = false;
+  for (const batch of state.outbox) {
+    if (batch.blocked !== undefined) continue;
+    const isNewer = batch.operations.some(({ kind, entityId }) => newer.has(entityKey(kind, entityId)));
+    const waits = batch.operations.some(
+      ({ predecessorId }) => predecessorId !== null && held.has(predecessorId),
+    );
+    if (!isNewer && !waits) continue;
+    batch.blocked = isNewer ? NEWER_CLOUD_VERSION : 'DEPENDENCY_BLOCKED';
+    for (const { operationId } of batch.operations) held.add(operationId);
+    marked = true;
+  }
+  return marked;
+};

@@ -1,0 +1,62 @@
+import {
+  createContext,
+  type PropsWithChildren,
+  useContext,
+  useEffect,
+  useMemo,
+  useState,
+  useSyncExternalStore,
+} from 'react';
+import { randomUUID } from '@/platform/identity';
+import { usePreferences } from '@/preferences';
+import { type ColorTriple, categoryColorPresets, reminderColors } from '@/theme';
+import { type CategoryColorId, isCategoryColorId, remapEventsForCategories } from '../records/categories';
+import { categoriesForPreset, presetForProfile } from '../records/categoryPacks';
+import { localRepository } from '../repository/localRepository';
+import { itemColors } from './categoryColors';
+import { type CategoryCommands, type CategoryState, createCategoryStore } from './categoryStore';
+
+export interface CategoryView extends CategoryState, CategoryCommands {
+  /** The colours that a category may take. */
+  colorIds: CategoryColorId[];
+  reminderColor: ColorTriple;
+  /** The colours with which an item of a category is drawn. */
+  categoryColors(categoryId: string | null, ownColorId?: string | null): ColorTriple;
+  categoriesForPreset: typeof categoriesForPreset;
+  presetForProfile: typeof presetForProfile;
+  remapEventsForCategories: typeof remapEventsForCategories;
+}
+
+const colorIds = Object.keys(categoryColorPresets).filter(isCategoryColorId);
+
+const CategoryContext = createContext<CategoryView | null>(null);
+
+export const CategoryProvider = ({ children }: PropsWithChildren) => {
+  const { onboardingComplete, dark } = usePreferences();
+  const [store] = useState(() => createCategoryStore(localRepository, randomUUID, onboardingComplete));
+  const state = useSyncExternalStore(store.subscribe, store.snapshot, store.snapshot);
+  useEffect(() => store.follow(), [store]);
+  useEffect(() => store.load(onboardingComplete), [store, onboardingComplete]);
+
+  const view = useMemo((): CategoryView => {
+    const palette = dark ? 'dark' : 'light';
+    return {
+      ...state,
+      ...store.commands,
+      colorIds,
+      reminderColor: reminderColors[palette],
+      categoryColors: (categoryId, ownColorId) =>
+        itemColors(state.categories, palette, categoryId, ownColorId),
+      categoriesForPreset,
+      presetForProfile,
+      remapEventsForCategories,
+    };
+  }, [state, store, dark]);
+  return <CategoryContext value={view}>{children}</CategoryContext>;
+};
+
+export const useCategories = (): CategoryView => {
+  const view = useContext(CategoryContext);
+  if (!view) throw new Error('CategoryProvider missing.');
+  return view;
+};

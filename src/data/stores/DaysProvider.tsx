@@ -1,0 +1,30 @@
+import {
+  createContext,
+  type PropsWithChildren,
+  useContext,
+  useEffect,
+  useState,
+  useSyncExternalStore,
+} from 'react';
+import { onForeground } from '@/platform/foreground';
+import { registerResetDrain } from '@/preferences';
+import { discardDayPhoto } from '../photos/dayPhotos';
+import { localRepository } from '../repository/localRepository';
+import { createDaysStore, type DaysView } from './daysStore';
+
+const DaysContext = createContext<DaysView | null>(null);
+
+export const DaysProvider = ({ children }: PropsWithChildren) => {
+  const [store] = useState(() => createDaysStore(localRepository, discardDayPhoto));
+  const view = useSyncExternalStore(store.subscribe, store.snapshot, store.snapshot);
+  useEffect(() => store.start(), [store]);
+  useEffect(() => registerResetDrain(store.drained), [store]);
+  useEffect(() => onForeground(() => void store.reload()), [store]);
+  return <DaysContext value={view}>{children}</DaysContext>;
+};
+
+export const useDays = (): DaysView => {
+  const view = useContext(DaysContext);
+  if (!view) throw new Error('DaysProvider missing.');
+  return view;
+};

@@ -1,0 +1,28 @@
+import {
+  createContext,
+  type PropsWithChildren,
+  useContext,
+  useEffect,
+  useState,
+  useSyncExternalStore,
+} from 'react';
+import { registerResetDrain, usePreferences } from '@/preferences';
+import { localRepository } from '../repository/localRepository';
+import { createScheduleStore, type ScheduleView } from './scheduleStore';
+
+const ScheduleContext = createContext<ScheduleView | null>(null);
+
+export const ScheduleProvider = ({ children }: PropsWithChildren) => {
+  const { zone } = usePreferences();
+  const [store] = useState(() => createScheduleStore(localRepository, zone));
+  const view = useSyncExternalStore(store.subscribe, store.snapshot, store.snapshot);
+  useEffect(() => store.start(), [store]);
+  useEffect(() => registerResetDrain(store.drained), [store]);
+  return <ScheduleContext value={view}>{children}</ScheduleContext>;
+};
+
+export const useSchedule = (): ScheduleView => {
+  const view = useContext(ScheduleContext);
+  if (!view) throw new Error('ScheduleProvider missing.');
+  return view;
+};

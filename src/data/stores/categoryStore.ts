@@ -1,0 +1,180 @@
+import { t } from '@/i18n';
+import { createPublished } from '@/state';
+import {
+  type EventCategory,
+  normalizeCategories,
+  normalizedCategoryName,
+  remapEventsForCategories,
+} from '../records/categories';
+import {
+  type CategoryPackId,
+  categoriesForPreset,
+  legacyDefaultCategories,
+  missingCategoriesForPresets,
+} from '../records/categoryPacks';
+import { staleChange } from '../records/staleChange';
+import type { LocalRepository } from '../repository/repository';
+import type { LocalState } from '../state/localState';
+
+export interface CategoryState {
+  categories: EventCategory[];
+  /** False until the first load has ended, with or without success. */
+  ready: boolean;
+  /** Why the categories could not be read; from then on nothing is written. */
+  error: string | null;
+}
+
+export type CategoryChanges = Pick<EventCategory, 'name'> & Partial<Omit<EventCategory, 'id'>>;
+
+export interface CategoryCommands {
+  /** Null when the name is empty or taken. */
+  addCategory(
+    name: string,
+    colorId: EventCategory['colorId'],
+    colorMode?: EventCategory['colorMode'],
+  ): Promise<EventCategory | null>;
+  /** False when the name is empty or taken. */
+  updateCategory(id: string, changes: CategoryChanges): Promise<boolean>;
+  /** Deletes a category; its items move to the replacement, or to none. */
+  removeCategory(id: string, replacementId?: string | null): Promise<void>;
+  /** Adds what the list lacks of the packs, and returns it. */
+  addPresets(packIds: readonly CategoryPackId[]): Promise<EventCategory[]>;
+  initializePresets(packIds: readonly CategoryPackId[]): Promise<EventCategory[]>;
+  /** Replaces the categories of a device that was never used by a pack; else adds what is missing of it. */
+  initializePreset(packId: CategoryPackId): Promise<EventCategory[]>;
+}
+
+const isTaken = (categories: readonly EventCategory[], name: string, ownId?: string): boolean =>
+  categories.some(
+    (category) =>
+      category.id !== ownId && normalizedCategoryName(category.name) === normalizedCategoryName(name),
+  );
+
+/** The event categories as the screens see and change them. */
+export const createCategoryStore = (
+  repository: LocalRepository,
+  createId: () => string,
+  onboardingComplete: boolean,
+) => {
+  const initialCategories = (onboarded: boolean): EventCategory[] =>
+    onboarded ? [...legacyDefaultCategories] : [];
+  const state = createPublished<CategoryState>({
+    categories: initialCategories(onboardingComplete),
+    ready: false,
+    error: null,
+  });
+  let running = false;
+  let lastLoad: symbol | undefined;
+
+  const publish = (change: Partial<CategoryState>): void => {
+    if (running) state.set({ ...state.snapshot(), ...change });
+  };
+
+  const refresh = async (): Promise<void> => {
+    try {
+      publish({ categories: (await repository.read()).categories });
+    } catch {
+      publish({ error: t('data.categories.refreshFailed') });
+    }
+  };
+
+  const requireReady = (): void => {
+    const { ready, error } = state.snapshot();
+    if (!ready || error !== null) throw new Error(error ?? t('data.categories.loading'));
+  };
+
+  const command = async <R>(change: (stored: LocalState) => R): Promise<R> => {
+    requireReady();
+    return repository.transact(change);
+  };
+
+  const withNewIds = (categories: readonly EventCategory[]): EventCategory[] =>
+    categories.map((category) => ({ ...category, id: createId() }));
+
+  const addMissing = (stored: LocalState, packIds: readonly CategoryPackId[]): EventCategory[] => {
+    const added = withNewIds(missingCategoriesForPresets(stored.categories, packIds));
+    stored.categories.push(...added);
+    return added;
+  };
+
+  const addPresets: CategoryCommands['addPresets'] = (packIds) =>
+    command((stored) => addMissing(stored, packIds));
+
+  const commands: CategoryCommands = {
+    addCategory: (untrimmed, colorId, colorMode = 'fixed') =>
+      command((stored) => {
+        const name = untrimmed.trim();
+        if (!name || isTaken(stored.categories, name)) return null;
+        const category: EventCategory = { id: createId(), name, colorId, colorMode };
+        stored.categories.push(category);
+        return category;
+      }),
+
+    updateCategory: (id, changes) =>
+      command((stored) => {
+        const name = changes.name.trim();
+        if (!name || isTaken(stored.categories, name, id)) return false;
+        const current = stored.categories.find((category) => category.id === id);
+        if (!current) throw staleChange(t('data.categories.changed'));
+        Object.assign(current, changes, { name });
+        return true;
+      }),
+
+    async removeCategory(id, replacementId = null) {
+      requireReady();
+      await repository.deleteCategory(id, replacementId);
+    },
+
+    addPresets,
+    initializePresets: addPresets,
+
+    initializePreset: (packId) =>
+      command((stored) => {
+        const wasUsed =
+          stored.binding !== null ||
+          stored.sourceOwnerId !== null ||
+          stored.events.length > 0 ||
+          stored.days.length > 0;
+        if (wasUsed) return addMissing(stored, [packId]);
+        const categories = withNewIds(categoriesForPreset(packId));
+        stored.events = remapEventsForCategories(stored.events, stored.categories, categories);
+        stored.categories = categories;
+        stored.notificationsPending = true;
+        return categories;
+      }),
+  };
+
+  return {
+    snapshot: state.snapshot,
+    subscribe: state.subscribe,
+    commands,
+
+    /** Loads the categories. A later load makes this one's result void, and so does the returned function. */
+    load(onboarded: boolean): () => void {
+      const thisLoad = Symbol('load');
+      lastLoad = thisLoad;
+      const finish = (change: Partial<CategoryState>): void => {
+        if (lastLoad === thisLoad) publish({ ...change, ready: true });
+      };
+      repository
+        .loadCategories(() => initialCategories(onboarded))
+        .then(
+          (stored) => finish({ categories: normalizeCategories(stored) }),
+          () => finish({ error: t('data.categories.loadFailed') }),
+        );
+      return () => {
+        if (lastLoad === thisLoad) lastLoad = undefined;
+      };
+    },
+
+    /** Follows the stored categories until the returned function is called. */
+    follow(): () => void {
+      running = true;
+      const unsubscribe = repository.subscribe(() => void refresh());
+      return () => {
+        running = false;
+        unsubscribe();
+      };
+    },
+  };
+};

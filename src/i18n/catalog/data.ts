@@ -1,0 +1,28 @@
+import type { MessageCatalog } from '@/core/translator';
+
+export const dataTexts: MessageCatalog = {
+  'data.importInProgress': '正在同步云端数据，请在同步完成后编辑。',
+  'data.schedule.loading': '日程尚未加载完成，请稍后重试。',
+  'data.schedule.loadFailed': '无法加载数据，请重新加载后再编辑。',
+  'data.schedule.loadBeforePlan': '日程尚未加载，请加载后再应用改动。',
+  'data.schedule.changed': '日程已在别处更改，请重新加载后再保存。',
+  'data.execution.accountChanged': '账号或确认内容已变化，请重新核对改动。',
+  'data.execution.categoryChanged': '分类已更改，请重新核对改动。',
+  'data.execution.planMismatch': '此确认与当前改动不符，请重新核对。',
+  'data.categories.loading': '分类尚未加载完成，请稍后重试。',
+  'data.categories.loadFailed': '无法加载事件分类，请重新加载后再编辑。',
+  'data.categories.refreshFailed': '无法加载事件分类，请重试。',
+  'data.categories.changed': '此分类已更改，请重新加载后再编辑。',
+  'data.categories.chooseExisting': '请选择已有的分类。',
+  'data.days.loading': '纪念日尚未加载完成，请稍后重试。',
+  'data.days.loadFailed': '无法加载纪念日，请重试。',
+  'data.days.linkUnavailable': '关联的事件不可用，请重新选择，或移除关联后再保存。',
+  'data.preferences.loadFailed': '无法加载显示设置，请重新加载后再更改。',
+  'data.preferences.reloadFirst': '请重新加载显示设置后再更改。',
+  'data.preferences.saveFailed': '无法保存显示设置，请重试。',
+  'data.orientation.failedTitle': '无法更改屏幕方向',
+  'data.orientation.failedBody': '已保持当前方向，请重试。',
+  'data.browserUnsupported': '浏览器版本过低，无法安全保存日程，请更新浏览器。',
+  'data.browserUnsupportedDays': '浏览器版本过低，无法安全保存纪念日，请更新浏览器。',
+  'data.schedule.resetFailed': '无法重置日程，请重新加载后再编辑。',
+};

@@ -1,0 +1,27 @@
+import type { MessageCatalog } from '@/core/translator';
+
+export const teamTexts: MessageCatalog = {
+  'team.title': '团队',
+  'team.week': '本周',
+  'team.trend': '近 8 周合计',
+  'team.stages': '客户阶段',
+  'team.members': '成员',
+  'team.customers': '客户',
+  'team.empty': '暂无成员',
+  'team.memberNotFound': '此成员已不在你的团队中。',
+  'team.trend.thisWeek': '本周',
+  'team.trend.a11y': '{date}起一周，共 {count} 次',
+  'team.count.created': '新客户',
+  'team.count.followUp': '跟进记录',
+  'team.count.cform': '生成 C单',
+  'team.count.contacted': '已联系',
+  'team.member.week': '本周：新客户 {created} · 跟进记录 {followUp} · 生成 C单 {cform} · 已联系 {contacted}',
+  'team.member.quiet': '7 天无记录',
+  'team.member.via': '{name}的成员',
+  'team.member.never': '暂无记录',
+  'team.customer.lastContact': '最近跟进：{date}',
+  'team.customer.never': '未跟进',
+  'team.customers.empty': '暂无客户',
+  'team.a11y.count': '{label} {count}',
+  'team.stages.team': '成员客户阶段',
+};

@@ -1,0 +1,6 @@
+import type { MessageCatalog } from '@/core/translator';
+
+export const timezoneTexts: MessageCatalog = {
+  'timezone.worldwide': '全球',
+  'timezone.label': '{city} · {country}',
+};

@@ -1,0 +1,12 @@
+export { dir, intlLocale, isRTL, locale, localeName, t } from './appTranslator';
+export { dateLabel } from './dateLabel';
+export { type CalendarDefaults, preferredLanguageTags, systemCalendarDefaults } from './deviceLocale';
+export {
+  collator,
+  formatClock,
+  formatDate,
+  formatDateParts,
+  formatDay,
+  formatNumber,
+} from './formats';
+export { referenceCatalog } from './referenceCatalog';

@@ -1,0 +1,2 @@
+/** Shows a system alert with one button. */
+export const showAlert = (title: string, message: string): void => window.alert(`${title}\n\n${message}`);

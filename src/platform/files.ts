@@ -1,0 +1,45 @@
+import { Directory, File, Paths } from 'expo-file-system';
+
+/** The URI of the app's documents folder. */
+export const documentsFolder = (): string => Paths.document.uri;
+
+/** Makes a folder and those above it; one that exists stays as it is. */
+export const createFolder = (uri: string): void =>
+  new Directory(uri).create({ intermediates: true, idempotent: true });
+
+/** Deletes a folder with all that it holds, if it exists. */
+export const deleteFolder = (uri: string): void => {
+  const folder = new Directory(uri);
+  if (folder.exists) folder.delete();
+};
+
+export const fileExists = (uri: string): boolean => new File(uri).exists;
+
+/** The length in bytes. */
+export const fileSize = (uri: string): number => new File(uri).size;
+
+export const readBytes = (uri: string): Promise<Uint8Array<ArrayBuffer>> => new File(uri).bytes();
+
+export const readBase64 = (uri: string): Promise<string> => new File(uri).base64();
+
+/** Writes a file and returns the URI by which it can be read, as copying and moving do. */
+export const writeBase64 = async (uri: string, base64: string): Promise<string> => {
+  new File(uri).write(base64, { encoding: 'base64' });
+  return uri;
+};
+
+export const copyFile = async (from: string, to: string): Promise<string> => {
+  await new File(from).copy(new File(to));
+  return to;
+};
+
+export const moveFile = async (from: string, to: string): Promise<string> => {
+  await new File(from).move(new File(to));
+  return to;
+};
+
+/** Deletes a file if it exists. */
+export const deleteFile = (uri: string): void => {
+  const file = new File(uri);
+  if (file.exists) file.delete();
+};

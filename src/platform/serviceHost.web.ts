@@ -1,0 +1,1 @@
+export const serviceHost: string = window.location.origin;

@@ -1,0 +1,61 @@
+import {
+  createContext,
+  type PropsWithChildren,
+  useContext,
+  useEffect,
+  useMemo,
+  useState,
+  useSyncExternalStore,
+} from 'react';
+import { setHapticsEnabled } from '@/platform/feedback';
+import * as keyValue from '@/platform/keyValue';
+import { lightPalette, type Palette } from '@/theme';
+import type { Preferences } from './preferences';
+import { createPreferencesStore, type PreferencesStore } from './preferencesStore';
+import { registerResetDrain } from './resetDrains';
+
+/** The app shows the light theme only, whatever the stored mode says. */
+export const LIGHT_ONLY = true;
+
+export interface PreferencesView
+  extends Preferences,
+    Pick<PreferencesStore, 'setPreferences' | 'savePreferences'> {
+  ready: boolean;
+  error: string | null;
+  dark: boolean;
+  colors: Palette;
+}
+
+const PreferencesContext = createContext<PreferencesView | null>(null);
+
+export const PreferencesProvider = ({ children }: PropsWithChildren) => {
+  const [store] = useState(() => createPreferencesStore(keyValue));
+  const state = useSyncExternalStore(store.subscribe, store.snapshot, store.snapshot);
+  const { haptics } = state.preferences;
+
+  useEffect(() => {
+    void store.load();
+    return registerResetDrain(store.drained);
+  }, [store]);
+  useEffect(() => setHapticsEnabled(haptics), [haptics]);
+
+  const view = useMemo<PreferencesView>(
+    () => ({
+      ...state.preferences,
+      ready: state.ready,
+      error: state.error,
+      dark: !LIGHT_ONLY,
+      colors: lightPalette,
+      setPreferences: store.setPreferences,
+      savePreferences: store.savePreferences,
+    }),
+    [state, store],
+  );
+  return <PreferencesContext value={view}>{children}</PreferencesContext>;
+};
+
+export const usePreferences = (): PreferencesView => {
+  const view = useContext(PreferencesContext);
+  if (!view) throw new Error('PreferencesProvider missing');
+  return view;
+};

@@ -1,0 +1,4 @@
+export { clearDeviceSettings, deviceResetKey, type ResetSteps, resetDevice } from './deviceReset';
+export { LIGHT_ONLY, PreferencesProvider, type PreferencesView, usePreferences } from './PreferencesProvider';
+export { type Preferences, type UsageProfile, validZone } from './preferences';
+export { captureResetDrains, type ResetDrain, registerResetDrain } from './resetDrains';

@@ -1,0 +1,5 @@
+import { EmptyPage } from '@/shell';
+
+const CustomersRoute = () => <EmptyPage />;
+
+export default CustomersRoute;

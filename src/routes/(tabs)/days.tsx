@@ -1,0 +1,5 @@
+import { EmptyPage } from '@/shell';
+
+const DaysRoute = () => <EmptyPage />;
+
+export default DaysRoute;

@@ -1,0 +1,5 @@
+import { EmptyPage } from '@/shell';
+
+const TasksRoute = () => <EmptyPage />;
+
+export default TasksRoute;

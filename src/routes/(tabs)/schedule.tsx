@@ -1,0 +1,5 @@
+import { EmptyPage } from '@/shell';
+
+const ScheduleRoute = () => <EmptyPage />;
+
+export default ScheduleRoute;

@@ -1,0 +1,5 @@
+import { EmptyPage } from '@/shell';
+
+const SettingsRoute = () => <EmptyPage />;
+
+export default SettingsRoute;

@@ -1,0 +1,5 @@
+import { EmptyPage } from '@/shell';
+
+const TeamRoute = () => <EmptyPage />;
+
+export default TeamRoute;

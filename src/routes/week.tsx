@@ -1,0 +1,5 @@
+import { EmptyPage } from '@/shell';
+
+const WeekRoute = () => <EmptyPage />;
+
+export default WeekRoute;

@@ -1,0 +1,5 @@
+import { EmptyPage } from '@/shell';
+
+const ZolviRoute = () => <EmptyPage />;
+
+export default ZolviRoute;

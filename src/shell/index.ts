@@ -1,0 +1,4 @@
+export { EmptyPage } from './EmptyPage';
+export { RootLayout } from './RootLayout';
+export { type ScreenOrientation, useScreenOrientation } from './ScreenOrientationProvider';
+export { TabLayout } from './TabLayout';

@@ -1,0 +1,2 @@
+export { createPublished } from './published';
+export { createQueue, type Queue } from './queue';

@@ -1,0 +1,2 @@
+/** Stands in for a device library that the light DOM can't load. */
+export default {};

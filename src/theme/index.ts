@@ -1,0 +1,4 @@
+export * from './colorPresets';
+export * from './palette';
+export * from './sizes';
+export * from './typeScale';
