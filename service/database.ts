@@ -25,8 +25,15 @@ const plainRow = (row: object): SqlRow =>
 const migrations: readonly string[] = [
   `CREATE TABLE users (
      id TEXT PRIMARY KEY,
+     name TEXT NOT NULL,
+     phone_number TEXT UNIQUE,
+     email TEXT UNIQUE,
+     password_hash TEXT,
+     locale TEXT,
+     leader_id TEXT REFERENCES users (id) ON DELETE SET NULL,
      created_at TEXT NOT NULL
    ) STRICT;
+   CREATE INDEX users_by_leader ON users (leader_id);
    CREATE TABLE sessions (
      token_hash TEXT PRIMARY KEY,
      user_id TEXT NOT NULL REFERENCES users (id) ON DELETE CASCADE,
@@ -39,6 +46,31 @@ const migrations: readonly string[] = [
      uses_left INTEGER,
      expires_at TEXT,
      created_at TEXT NOT NULL
+   ) STRICT;
+   CREATE TABLE sign_in_failures (
+     phone_number TEXT NOT NULL,
+     at TEXT NOT NULL
+   ) STRICT;
+   CREATE INDEX sign_in_failures_by_phone ON sign_in_failures (phone_number, at);
+   CREATE TABLE email_challenges (
+     id TEXT PRIMARY KEY,
+     purpose TEXT NOT NULL,
+     email TEXT NOT NULL,
+     user_id TEXT REFERENCES users (id) ON DELETE CASCADE,
+     code_hash TEXT NOT NULL,
+     failures INTEGER NOT NULL DEFAULT 0,
+     sent_at INTEGER NOT NULL
+   ) STRICT;
+   CREATE INDEX email_challenges_by_email ON email_challenges (email);
+   CREATE TABLE email_grants (
+     grant_hash TEXT PRIMARY KEY,
+     purpose TEXT NOT NULL,
+     user_id TEXT NOT NULL REFERENCES users (id) ON DELETE CASCADE,
+     expires_at INTEGER NOT NULL
+   ) STRICT;
+   CREATE TABLE deletions (
+     receipt_hash TEXT PRIMARY KEY,
+     completed_at TEXT NOT NULL
    ) STRICT;
    CREATE TABLE installs (
      install_id TEXT PRIMARY KEY,

@@ -1,5 +1,6 @@
 import { randomInt } from 'node:crypto';
 import type { ServiceDatabase } from './database';
+import { ServiceError } from './serviceError';
 
 /** Without the letters and digits that are taken for one another. */
 const LETTERS = 'ABCDEFGHJKMNPQRSTUVWXYZ23456789';
@@ -15,3 +16,29 @@ export function openInvite(database: ServiceDatabase, now: Date): string {
   database.run('INSERT INTO invites (code, created_at) VALUES (?, ?)', code, now.toISOString());
   return code;
 }
+
+export interface Invite {
+  code: string;
+  inviter: { id: string; name: string } | null;
+}
+
+/** The invite of a code as typed; fails when it is unknown, expired or used up. */
+export function findInvite(database: ServiceDatabase, typed: string, now: Date): Invite {
+  const code = typed.trim().toUpperCase();
+  const row = database.get(
+    `SELECT inviter_id, users.name AS inviter_name, uses_left, expires_at
+     FROM invites LEFT JOIN users ON users.id = inviter_id WHERE code = ?`,
+    code,
+  );
+  if (!row) throw new ServiceError(404, 'INVITE_NOT_FOUND');
+  if (row.expires_at !== null && String(row.expires_at) <= now.toISOString()) {
+    throw new ServiceError(410, 'INVITE_EXPIRED');
+  }
+  if (row.uses_left === 0) throw new ServiceError(409, 'INVITE_USED_UP');
+  const inviter =
+    row.inviter_id === null ? null : { id: String(row.inviter_id), name: String(row.inviter_name) };
+  return { code, inviter };
+}
+
+export const useInvite = (database: ServiceDatabase, code: string): void =>
+  database.run('UPDATE invites SET uses_left = uses_left - 1 WHERE code = ? AND uses_left IS NOT NULL', code);

@@ -1,37 +1,23 @@
-import { mkdtempSync, rmSync, writeFileSync } from 'node:fs';
-import type { Server } from 'node:http';
-import { tmpdir } from 'node:os';
+import { rmSync, writeFileSync } from 'node:fs';
 import { join } from 'node:path';
 import { afterEach, beforeEach, expect, it } from 'vitest';
-import { openServiceDatabase, type ServiceDatabase } from './database';
+import { openServiceDatabase } from './database';
 import { openInvite } from './invites';
-import { createService } from './server';
 import { beginSession, endSession, sessionToken, sessionUser } from './sessions';
+import { startTestService, type TestService } from './testService';
 
-let folder: string;
-let database: ServiceDatabase;
-let server: Server;
-let address: string;
+let service: TestService;
 
 beforeEach(async () => {
-  folder = mkdtempSync(join(tmpdir(), 'wrenfold-service-'));
-  writeFileSync(join(folder, 'index.html'), '<title>app</title>');
-  writeFileSync(join(folder, '..', 'outside.txt'), 'secret');
-  database = openServiceDatabase(join(folder, 'service.db'));
-  server = createService(database, folder);
-  await new Promise<void>((resolve) => server.listen(0, '127.0.0.1', resolve));
-  const bound = server.address();
-  address = `http://127.0.0.1:${typeof bound === 'object' && bound ? bound.port : 0}`;
+  service = await startTestService();
+  writeFileSync(join(service.folder, '..', 'outside.txt'), 'secret');
 });
-
 afterEach(async () => {
-  await new Promise((resolve) => server.close(resolve));
-  database.close();
-  rmSync(folder, { recursive: true });
-  rmSync(join(folder, '..', 'outside.txt'));
+  rmSync(join(service.folder, '..', 'outside.txt'));
+  await service.stop();
 });
 
-const post = (path: string, body: string) => fetch(address + path, { method: 'POST', body });
+const post = (path: string, body: string) => fetch(service.address + path, { method: 'POST', body });
 
 const ping = {
   installId: '0f8fad5b-d9cb-469f-a165-70867728950e',
@@ -44,7 +30,7 @@ it('counts an installation once, with its newest version', async () => {
   for (const appVersion of ['1.0.0', '1.1.0']) {
     expect((await post('/api/v1/installs/ping', JSON.stringify({ ...ping, appVersion }))).status).toBe(204);
   }
-  expect(database.all('SELECT install_id, app_version FROM installs')).toEqual([
+  expect(service.database.all('SELECT install_id, app_version FROM installs')).toEqual([
     { install_id: ping.installId, app_version: '1.1.0' },
   ]);
 });
@@ -58,9 +44,9 @@ it.each([
 });
 
 it('offers the latest release', async () => {
-  expect((await fetch(`${address}/api/v1/app/latest`)).status).toBe(404);
+  expect((await fetch(`${service.address}/api/v1/app/latest`)).status).toBe(404);
   for (const code of [1, 3, 2]) {
-    database.run(
+    service.database.run(
       'INSERT INTO releases (version_code, version, url, published_at) VALUES (?, ?, ?, ?)',
       code,
       `1.${code}`,
@@ -68,7 +54,7 @@ it('offers the latest release', async () => {
       '2026-12-01T00:00:00.000Z',
     );
   }
-  expect(await (await fetch(`${address}/api/v1/app/latest`)).json()).toEqual({
+  expect(await (await fetch(`${service.address}/api/v1/app/latest`)).json()).toEqual({
     versionCode: 3,
     version: '1.3',
     url: 'https://example.com/app.apk',
@@ -78,14 +64,15 @@ it('offers the latest release', async () => {
 
 it('serves the app under each of its addresses and nothing outside the build', async () => {
   const statuses = ['/schedule', '/missing.js', '/..%2foutside.txt', '/api/v1/nothing'].map(
-    async (path) => (await fetch(address + path)).status,
+    async (path) => (await fetch(service.address + path)).status,
   );
   expect(await Promise.all(statuses)).toEqual([200, 404, 404, 404]);
 });
 
 it('keeps sessions by the hash of their token, until they end', () => {
+  const { database } = service;
   const now = new Date('2026-12-01T00:00:00Z');
-  database.run('INSERT INTO users (id, created_at) VALUES (?, ?)', 'user', now.toISOString());
+  database.run('INSERT INTO users (id, name, created_at) VALUES (?, ?, ?)', 'user', '雨', now.toISOString());
   const token = sessionToken(`other=1; ${beginSession(database, 'user', now)}`) ?? '';
   expect(JSON.stringify(database.all('SELECT * FROM sessions'))).not.toContain(token);
   expect(sessionUser(database, token, now)).toBe('user');
@@ -96,11 +83,11 @@ it('keeps sessions by the hash of their token, until they end', () => {
 
 it('keeps its data and its open invite for the next start, and never touches a file that is not its own', () => {
   const now = new Date();
-  const code = openInvite(database, now);
-  const again = openServiceDatabase(join(folder, 'service.db'));
+  const code = openInvite(service.database, now);
+  const again = openServiceDatabase(join(service.folder, 'service.db'));
   expect(openInvite(again, now)).toBe(code);
   again.close();
-  const foreign = join(folder, 'notes.txt');
+  const foreign = join(service.folder, 'notes.txt');
   writeFileSync(foreign, 'These are my notes. '.repeat(100));
   expect(() => openServiceDatabase(foreign)).toThrow();
 });

@@ -1,14 +1,17 @@
 import { createServer, type IncomingMessage, type Server, type ServerResponse } from 'node:http';
 import { ZodError, type ZodType } from 'zod';
+import { accountCalls } from './accounts';
 import { serveBrowserBuild } from './browserBuild';
 import type { Call, CallContext } from './calls';
 import type { ServiceDatabase } from './database';
+import { emailCalls } from './emailCodes';
 import { installCalls } from './installs';
+import { phoneCalls } from './phoneSignIn';
 import { credentialsOf, readJson } from './requests';
-import { ServiceError } from './serviceError';
+import { CountedRefusal, ServiceError } from './serviceError';
 import { sessionToken, sessionUser } from './sessions';
 
-const calls: Call[] = [...installCalls];
+const calls: Call[] = [...phoneCalls, ...emailCalls, ...accountCalls, ...installCalls];
 
 interface Match {
   call: Call;
@@ -72,12 +75,22 @@ function answerCall(
     sessionToken: token,
     setCookie: (cookie) => cookies.push(cookie),
   };
-  return database.transaction(() => {
-    if (call.access === 'open') return { body: call.answer(context), cookies };
+  const answer = (): unknown => {
+    if (call.access === 'open') return call.answer(context);
     const userId = sessionUser(database, token, context.now);
     if (!userId) throw new ServiceError(401, 'AUTH_REQUIRED');
-    return { body: call.answer({ ...context, userId }), cookies };
+    return call.answer({ ...context, userId });
+  };
+  const result = database.transaction(() => {
+    try {
+      return answer();
+    } catch (error) {
+      if (error instanceof CountedRefusal) return error;
+      throw error;
+    }
   });
+  if (result instanceof CountedRefusal) throw result;
+  return { body: result, cookies };
 }
 
 function sendJson(response: ServerResponse, status: number, body: unknown): void {

@@ -1,10 +1,20 @@
-/** A refusal that the app understands by its code. */
+interface ErrorDetails {
+  message?: string;
+  resetAt?: string;
+  /** In epoch milliseconds. */
+  resendAvailableAt?: number;
+}
+
+/** A refusal that the app understands by its code. What the call wrote is undone. */
 export class ServiceError extends Error {
   constructor(
     readonly status: number,
     readonly code: string,
-    readonly details: { message?: string; resetAt?: string; resendAvailableAt?: string } = {},
+    readonly details: ErrorDetails = {},
   ) {
     super(code);
   }
 }
+
+/** A refusal whose call still keeps what it wrote, such as the count of wrong codes. */
+export class CountedRefusal extends ServiceError {}

@@ -1,30 +1,28 @@
-import { createHash, randomBytes } from 'node:crypto';
 import type { ServiceDatabase } from './database';
+import { hashSecret, newSecret } from './secrets';
 
-export const SESSION_COOKIE = 'wrenfold_session';
+const COOKIE = 'wrenfold_session';
 const LIFETIME_MS = 90 * 86_400_000;
 
-const hashToken = (token: string): string => createHash('sha256').update(token).digest('hex');
-
-const expiry = (now: Date): string => new Date(now.getTime() + LIFETIME_MS).toISOString();
+export const sessionExpiry = (now: Date): string => new Date(now.getTime() + LIFETIME_MS).toISOString();
 
 /** Begins a session and gives its cookie. Only a hash of the token is kept. */
 export function beginSession(database: ServiceDatabase, userId: string, now: Date): string {
-  const token = randomBytes(32).toString('base64url');
+  const token = newSecret();
   database.run(
     'INSERT INTO sessions (token_hash, user_id, expires_at) VALUES (?, ?, ?)',
-    hashToken(token),
+    hashSecret(token),
     userId,
-    expiry(now),
+    sessionExpiry(now),
   );
-  return `${SESSION_COOKIE}=${token}; Path=/; HttpOnly; SameSite=Lax`;
+  return `${COOKIE}=${token}; Path=/; HttpOnly; SameSite=Lax`;
 }
 
 /** The session token among the cookies of a request. */
 export function sessionToken(cookies: string | undefined): string | undefined {
   for (const cookie of cookies?.split(';') ?? []) {
     const [name, value] = cookie.trim().split('=');
-    if (name === SESSION_COOKIE && value) return value;
+    if (name === COOKIE && value) return value;
   }
   return undefined;
 }
@@ -38,7 +36,7 @@ export function sessionUser(
   if (!token) return undefined;
   const row = database.get(
     'SELECT user_id FROM sessions WHERE token_hash = ? AND expires_at > ?',
-    hashToken(token),
+    hashSecret(token),
     now.toISOString(),
   );
   return row && String(row.user_id);
@@ -46,7 +44,14 @@ export function sessionUser(
 
 /** Puts the end of a session off, so that whoever uses the app stays signed in. */
 export const extendSession = (database: ServiceDatabase, token: string, now: Date): void =>
-  database.run('UPDATE sessions SET expires_at = ? WHERE token_hash = ?', expiry(now), hashToken(token));
+  database.run(
+    'UPDATE sessions SET expires_at = ? WHERE token_hash = ?',
+    sessionExpiry(now),
+    hashSecret(token),
+  );
 
 export const endSession = (database: ServiceDatabase, token: string): void =>
-  database.run('DELETE FROM sessions WHERE token_hash = ?', hashToken(token));
+  database.run('DELETE FROM sessions WHERE token_hash = ?', hashSecret(token));
+
+export const endOtherSessions = (database: ServiceDatabase, userId: string, token: string): void =>
+  database.run('DELETE FROM sessions WHERE user_id = ? AND token_hash <> ?', userId, hashSecret(token));
