@@ -13,8 +13,11 @@ let locale: string = DEFAULT_LOCALE;
 let numberFormatter: Intl.NumberFormat | undefined;
 const dateFormatters = new Map<string, Intl.DateTimeFormat>();
 
+/** Written out, so that the app starts without waiting for a formatter. */
+const defaultWeekdayNames = ['星期日', '星期一', '星期二', '星期三', '星期四', '星期五', '星期六'];
+
 /** The long weekday names, Sunday first: one list for the app's life, refilled when the locale changes. */
-export const weekdayNames: string[] = ['星期日', '星期一', '星期二', '星期三', '星期四', '星期五', '星期六'];
+export const weekdayNames: string[] = [...defaultWeekdayNames];
 
 /** A text of the core by its key. */
 export const calendarText: TextFunction = (key, values) => textFunction(key, values);
@@ -59,7 +62,7 @@ export function formatCalendarNumber(value: number): string {
 }
 
 function acceptedLocale(wanted: string | undefined): string {
-  if (!wanted) return DEFAULT_LOCALE;
+  if (!wanted || wanted === DEFAULT_LOCALE) return DEFAULT_LOCALE;
   try {
     new Intl.DateTimeFormat(wanted);
     return wanted;
@@ -75,5 +78,7 @@ export function configureCalendarText(text?: TextFunction, wantedLocale?: string
   locale = acceptedLocale(wantedLocale);
   dateFormatters.clear();
   numberFormatter = undefined;
-  weekdayNames.splice(0, 7, ...Array.from({ length: 7 }, (_, weekday) => weekdayName(weekday)));
+  const names =
+    locale === DEFAULT_LOCALE ? defaultWeekdayNames : defaultWeekdayNames.map((_, day) => weekdayName(day));
+  weekdayNames.splice(0, 7, ...names);
 }

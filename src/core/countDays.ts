@@ -1,6 +1,7 @@
+import { monthStart } from './calendarMonths';
 import { calendarText, formatCalendarNumber } from './calendarText';
 import { compareText } from './compareText';
-import { addDays, dayDifference, dayKey, dayNumber } from './dateKeys';
+import { addDays, dayDifference, dayKey } from './dateKeys';
 import type { DateKey, DayUnit, MatterDay } from './types';
 import { zonedClock } from './zonedTime';
 
@@ -43,26 +44,24 @@ type PartUnit = 'year' | 'month' | 'week' | 'day';
 
 const monthIndex = (key: DateKey): number => Number(key.slice(0, 4)) * 12 + Number(key.slice(5, 7)) - 1;
 
-const firstOfMonth = (month: number): DateKey =>
-  `${String(Math.floor(month / 12)).padStart(4, '0')}-${String((month % 12) + 1).padStart(2, '0')}-01`;
-
 /** A date moved by months; a day that the month lacks becomes its last. */
 function addMonths(key: DateKey, months: number): DateKey {
   const month = monthIndex(key) + months;
-  const first = dayNumber(firstOfMonth(month));
-  const length = new Date(Date.UTC(Math.floor(month / 12), (month % 12) + 1, 0)).getUTCDate();
-  return dayKey(first + Math.min(Number(key.slice(8)), length) - 1);
+  return dayKey(Math.min(monthStart(month) + Number(key.slice(8)), monthStart(month + 1)) - 1);
 }
 
-/** The date that a day counts to or from today: of a repeating countdown the next anniversary. */
-export function matterDayDate(day: MatterDay, today: DateKey): DateKey {
-  const { count, repeat = 'none', targetDate } = day;
-  if (count === 'since' || repeat === 'none' || today <= targetDate) return targetDate;
+/** The first date on or after today on which a day repeats; of one that doesn't, its own date. */
+function nextAnniversary({ repeat = 'none', targetDate }: MatterDay, today: DateKey): DateKey {
+  if (repeat === 'none' || today <= targetDate) return targetDate;
   const step = repeat === 'yearly' ? 12 : 1;
   const months = Math.floor((monthIndex(today) - monthIndex(targetDate)) / step) * step;
   const candidate = addMonths(targetDate, months);
   return candidate < today ? addMonths(targetDate, months + step) : candidate;
 }
+
+/** The date that a day counts to or from today: of a repeating countdown the next anniversary. */
+export const matterDayDate = (day: MatterDay, today: DateKey): DateKey =>
+  day.count === 'since' ? day.targetDate : nextAnniversary(day, today);
 
 /** The time between two dates in either order. */
 export function calendarAge(first: DateKey, second: DateKey): CalendarAge {
@@ -112,20 +111,25 @@ interface CountPart {
   amount: number;
 }
 
-function countParts(unit: DayUnit, days: number, age: CalendarAge): CountPart[] {
-  const parts: CountPart[] = [{ unit: 'day', amount: days }];
+function countParts(
+  unit: DayUnit,
+  days: number,
+  { years, months, days: restDays }: CalendarAge,
+): CountPart[] {
   if (unit === 'weeks') {
-    parts.splice(0, 1, { unit: 'week', amount: Math.floor(days / 7) }, { unit: 'day', amount: days % 7 });
-  } else if (unit === 'months' || unit === 'ymd') {
-    parts.splice(
-      0,
-      1,
-      { unit: 'year', amount: age.years },
-      { unit: 'month', amount: age.months },
-      { unit: 'day', amount: age.days },
-    );
+    return [
+      { unit: 'week', amount: Math.floor(days / 7) },
+      { unit: 'day', amount: days % 7 },
+    ];
   }
-  return parts.filter(({ amount }) => amount > 0);
+  if (unit === 'months' || unit === 'ymd') {
+    return [
+      { unit: 'year', amount: years },
+      { unit: 'month', amount: months },
+      { unit: 'day', amount: restDays },
+    ];
+  }
+  return [{ unit: 'day', amount: days }];
 }
 
 /** What a day counts today, with its texts. */
@@ -138,7 +142,7 @@ export function matterDayCount(
   const plain = dayCount(date, today, day.count);
   const age = calendarAge(date, today);
   const word = directionWord(dayDifference(today, date), day.count);
-  const parts = countParts(unit, plain.days, age);
+  const parts = countParts(unit, plain.days, age).filter(({ amount }) => amount > 0);
   const main = parts[0] ?? { unit: 'day', amount: 0 };
   const compound = parts.length > 1;
   const counted = { ...plain, date, age, compound };
@@ -202,9 +206,7 @@ export function sortMatterDays(
 
 /** The days that fall on a date, whether they count up or down. */
 export const matterDaysOnDate = (days: readonly MatterDay[], date: DateKey): MatterDay[] =>
-  days.filter(
-    (day) => !day.archived && day.targetDate <= date && matterDayDate({ ...day, count: 'to' }, date) === date,
-  );
+  days.filter((day) => !day.archived && day.targetDate <= date && nextAnniversary(day, date) === date);
 
 /** The marks of a day that counts up: the last and next thousand days and full year. */
 export function matterDayMilestones(day: MatterDay, today: DateKey): DayMilestone[] {

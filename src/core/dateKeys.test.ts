@@ -23,20 +23,19 @@ it.each([
 });
 
 it('agrees with the platform calendar on every 31st day that has a key', () => {
-  for (
-    let instant = parseDateKey('0100-01-01');
-    instant <= parseDateKey('9999-12-31');
-    instant += 31 * 86_400_000
-  ) {
+  const wrong: string[] = [];
+  const last = parseDateKey('9999-12-31');
+  for (let instant = parseDateKey('0100-01-01'); instant <= last; instant += 31 * 86_400_000) {
     const key = new Date(instant).toISOString().slice(0, 10);
-    expect(dayKey(instant / 86_400_000)).toBe(key);
-    expect(parseDateKey(key)).toBe(instant);
+    if (dayKey(instant / 86_400_000) !== key || parseDateKey(key) !== instant) wrong.push(key);
   }
+  expect(wrong).toEqual([]);
 });
 
 it('moves over leap days and counts days whatever clocks change', () => {
   expect(addDays('2024-02-28', 1)).toBe('2024-02-29');
   expect(addDays('2024-03-01', -1)).toBe('2024-02-29');
+  expect(addDays('0100-01-01', -1)).toBe('0099-12-31');
   expect(dayDifference('2024-03-11', '2024-03-09')).toBe(-2);
 });
 

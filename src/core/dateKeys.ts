@@ -1,3 +1,4 @@
+import { monthOfDay, monthStart, weekdayOfDay } from './calendarMonths';
 import type { ClockFormat, DateKey, WeekStart } from './types';
 
 /** The longest item, weekday time and time slot: 366 days. */
@@ -6,52 +7,28 @@ export const MAX_EVENT_DURATION = 527_040;
 const DAY_MS = 86_400_000;
 const SHAPE = /^\d{4}-\d{2}-\d{2}$/;
 
-/** Day numbers count days from 1970-01-01; this is the first that has a key. */
-const FIRST_DAY = -683_003;
-
 const digit = (key: string, index: number): number => key.charCodeAt(index) - 48;
-
-/** The day number of a calendar date by plain arithmetic; months count from 1 and run over into other years. */
-function dayOfDate(year: number, month: number, day: number): number {
-  const shifted = month <= 2 ? year - 1 : year;
-  const era = Math.floor(shifted / 400);
-  const yearOfEra = shifted - era * 400;
-  const dayOfYear = Math.floor((153 * (month + (month > 2 ? -3 : 9)) + 2) / 5) + day - 1;
-  const dayOfEra = yearOfEra * 365 + Math.floor(yearOfEra / 4) - Math.floor(yearOfEra / 100) + dayOfYear;
-  return era * 146_097 + dayOfEra - 719_468;
-}
 
 const pad = (value: number, length: number): string => String(value).padStart(length, '0');
 
 function writeKey(dayNumber: number): DateKey {
-  const sinceEra = dayNumber + 719_468;
-  const era = Math.floor(sinceEra / 146_097);
-  const dayOfEra = sinceEra - era * 146_097;
-  const yearOfEra = Math.floor(
-    (dayOfEra -
-      Math.floor(dayOfEra / 1460) +
-      Math.floor(dayOfEra / 36_524) -
-      Math.floor(dayOfEra / 146_096)) /
-      365,
-  );
-  const dayOfYear = dayOfEra - (365 * yearOfEra + Math.floor(yearOfEra / 4) - Math.floor(yearOfEra / 100));
-  const shiftedMonth = Math.floor((5 * dayOfYear + 2) / 153);
-  const day = dayOfYear - Math.floor((153 * shiftedMonth + 2) / 5) + 1;
-  const month = shiftedMonth < 10 ? shiftedMonth + 3 : shiftedMonth - 9;
-  const year = yearOfEra + era * 400 + (month <= 2 ? 1 : 0);
-  return `${pad(year, 4)}-${pad(month, 2)}-${pad(day, 2)}`;
+  const month = monthOfDay(dayNumber);
+  const day = dayNumber - monthStart(month) + 1;
+  return `${pad(Math.floor(month / 12), 4)}-${pad((month % 12) + 1, 2)}-${pad(day, 2)}`;
 }
 
-/** The keys of recently named days, each at the place of its number's last 12 bits: some eleven years. */
-const SLOTS = 4096;
-const slotDays = new Int32Array(SLOTS).fill(FIRST_DAY - 1);
-const slotKeys: DateKey[] = new Array<DateKey>(SLOTS).fill('');
+/** How many days are remembered with their keys: some eleven years. */
+const MOST_KEPT = 4096;
 
-/** The key of a day number. */
+/** The keys of recently named days, each at the place of its number's last 12 bits. */
+const slotDays = new Int32Array(MOST_KEPT);
+const slotKeys: DateKey[] = new Array<DateKey>(MOST_KEPT).fill('');
+
+/** The key of a day number, which counts days from 1970-01-01. */
 export function dayKey(dayNumber: number): DateKey {
-  const slot = dayNumber & (SLOTS - 1);
+  const slot = dayNumber & (MOST_KEPT - 1);
   const kept = slotKeys[slot];
-  if (slotDays[slot] === dayNumber && kept !== undefined) return kept;
+  if (kept && slotDays[slot] === dayNumber) return kept;
   const key = writeKey(dayNumber);
   slotDays[slot] = dayNumber;
   slotKeys[slot] = key;
@@ -64,19 +41,27 @@ function readDay(key: string): number | null {
   const month = digit(key, 5) * 10 + digit(key, 6);
   const day = digit(key, 8) * 10 + digit(key, 9);
   if (year < 100 || month < 1 || month > 12 || day < 1) return null;
-  if (day > 28 && day > dayOfDate(year, month + 1, 1) - dayOfDate(year, month, 1)) return null;
-  return dayOfDate(year, month, day);
+  const first = monthStart(year * 12 + month - 1);
+  if (day > 28 && first + day > monthStart(year * 12 + month)) return null;
+  return first + day - 1;
 }
+
+/** The numbers of recently read keys: taking a text apart costs far more than looking it up. */
+const keyDays = new Map<DateKey, number>();
 
 /** Whether a value is a date key of a real day. */
 export const isDateKey = (value: unknown): value is DateKey =>
-  typeof value === 'string' && SHAPE.test(value) && readDay(value) !== null;
+  typeof value === 'string' && (keyDays.has(value) || (SHAPE.test(value) && readDay(value) !== null));
 
 /** The number of days from 1970-01-01 to a key; fails like `parseDateKey`. */
 export function dayNumber(key: DateKey): number {
+  const kept = keyDays.get(key);
+  if (kept !== undefined) return kept;
   if (typeof key !== 'string' || !SHAPE.test(key)) throw new Error('Use YYYY-MM-DD.');
   const day = readDay(key);
   if (day === null) throw new Error('Choose a valid calendar date.');
+  if (keyDays.size >= MOST_KEPT) keyDays.clear();
+  keyDays.set(key, day);
   return day;
 }
 
@@ -88,13 +73,10 @@ export const addDays = (key: DateKey, days: number): DateKey => dayKey(dayNumber
 /** Whole days from the first key to the second; negative when the second is earlier. */
 export const dayDifference = (from: DateKey, to: DateKey): number => dayNumber(to) - dayNumber(from);
 
-/** The weekday of a day number, 0 = Sunday. */
-const weekdayOf = (day: number): number => (((day + 4) % 7) + 7) % 7;
-
 /** The seven keys of the week that holds the key, first day first. */
 export function weekDates(key: DateKey, weekStart: WeekStart = 1): DateKey[] {
   const day = dayNumber(key);
-  const first = day - ((weekdayOf(day) - weekStart + 7) % 7);
+  const first = day - ((weekdayOfDay(day) - weekStart + 7) % 7);
   return Array.from({ length: 7 }, (_, index) => dayKey(first + index));
 }
 

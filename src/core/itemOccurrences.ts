@@ -118,7 +118,7 @@ function seriesOccurrences(item: ScheduleItem, zone: string | undefined): ItemOc
     return instances;
   };
 
-  const blank = blankOccurrence(item, zone, zone !== undefined && !item.allDay);
+  let blank: Occurrence | undefined;
   return {
     zone,
     first: Math.min(first, ...movedTo.keys()),
@@ -126,6 +126,7 @@ function seriesOccurrences(item: ScheduleItem, zone: string | undefined): ItemOc
     reach: reachOf(item),
     next: nextOrMoved(nextDay, movedTo),
     startingOn: keptByDay((day) => {
+      blank ??= blankOccurrence(item, zone, zone !== undefined && !item.allDay);
       const placements: Placement[] = [];
       for (const instance of instancesFor(day)) {
         const placement = place(item, zone, instance, day, blank);

@@ -155,8 +155,9 @@ export function reminderOccurrences(
     reach: Math.ceil((longest - 1) / DAY_MINUTES),
     next: nextOrMoved((from, to) => Math.max(from, starts.next(from + least, to + most) - most), moved),
     startingOn: (day) => {
-      const eventDays = new Set(moved.get(day));
+      const eventDays = new Set<number>();
       for (let eventDay = day + least; eventDay <= day + most; eventDay++) eventDays.add(eventDay);
+      for (const eventDay of moved.get(day) ?? []) eventDays.add(eventDay);
       const found: Placement[] = [];
       for (const eventDay of eventDays) {
         for (const placement of remindersOf(eventDay)) if (placement.day === day) found.push(placement);

@@ -6,8 +6,10 @@ import type { DateKey, Occurrence, ScheduleItem } from './types';
 
 /**
  * The occurrences on a date, each item read on the clock of its own zone or else of the given one. Those whose start
- * the clock skips are left out unless `keepUnresolvable` asks for them. The answer is shared by all who ask: it must
- * not be altered.
+ * the clock skips are left out unless `keepUnresolvable` asks for them.
+ *
+ * The answer is kept for the list and shared by all who ask: neither may be altered afterwards. After a change, hand
+ * over a new list that shares the items that stayed the same; only the others are then expanded anew.
  */
 export function occurrencesForDate(
   items: readonly ScheduleItem[],

@@ -2,8 +2,8 @@ import type { OccurrenceExceptions, OccurrenceKey, OccurrencePatch, ScheduleItem
 
 export type PatchedOccurrence = readonly [key: OccurrenceKey, patch: OccurrencePatch];
 
-const none: readonly PatchedOccurrence[] = [];
 const known = new WeakMap<OccurrenceExceptions, readonly PatchedOccurrence[]>();
+const none: readonly PatchedOccurrence[] = [];
 
 /**
  * The item's occurrences with changed values. They are kept with the exceptions: years of reminders marked done
@@ -11,12 +11,12 @@ const known = new WeakMap<OccurrenceExceptions, readonly PatchedOccurrence[]>();
  */
 export function patchedOccurrences({ exceptions }: ScheduleItem): readonly PatchedOccurrence[] {
   if (!exceptions) return none;
-  let patched = known.get(exceptions);
-  if (!patched) {
-    patched = Object.entries(exceptions).flatMap(([key, { cancelled, patch }]) =>
-      patch && !cancelled ? [[key, patch] as const] : [],
-    );
-    known.set(exceptions, patched);
+  const kept = known.get(exceptions);
+  if (kept) return kept;
+  const patched: PatchedOccurrence[] = [];
+  for (const [key, { cancelled, patch }] of Object.entries(exceptions)) {
+    if (patch && !cancelled) patched.push([key, patch]);
   }
+  known.set(exceptions, patched);
   return patched;
 }

@@ -1,5 +1,4 @@
 import { dayKey } from './dateKeys';
-import { NO_DAY } from './recurrenceDays';
 import type { Occurrence, ScheduleItem } from './types';
 import { clockMinutes, DAY_MINUTES } from './zoneClock';
 
@@ -115,35 +114,49 @@ function addShown(shown: Occurrence[], { occurrence, day: first, end }: Placemen
   shown.push({ ...occurrence, ...display });
 }
 
-/** How far an item's next occurrence is looked for. Most items show nothing on most days. */
-const LOOK_AHEAD = 31;
+/** As many days as a number has bits. */
+const WINDOW = 32;
+const EVERY_DAY = -1;
+
+/** The days from `from` on on which an occurrence may begin, one bit each. */
+function busyDays(next: ItemOccurrences['next'], from: number): number {
+  const last = from + WINDOW - 1;
+  let days = 0;
+  for (let day = next(from, last); day <= last; day = next(day + 1, last)) days |= 1 << (day - from);
+  return days;
+}
 
 /**
  * What an item shows on the days of a clock, from its placements there. Those that a day shows begin on the item's
  * own clock at most `before` days earlier and `after` days later.
  */
 export function itemDays(
-  { first, last, next }: Pick<ItemOccurrences, 'first' | 'last' | 'next'>,
+  occurrences: Pick<ItemOccurrences, 'first' | 'last' | 'next'>,
   before: number,
   after: number,
   placedFrom: (ownDay: number) => readonly Placement[],
 ): ItemDays {
-  let quietFrom = 0;
-  let quietUntil = 0;
+  const first = occurrences.first - after;
+  const last = occurrences.last + before;
+  const fits = before + after < WINDOW;
+  // Most items show nothing on most days, and the views ask for one day after the other.
+  let busy = EVERY_DAY;
+  let from = fits ? Number.POSITIVE_INFINITY : 0;
   return {
-    first: first - after,
-    last: last + before,
+    first,
+    last,
     addTo: (shown, day) => {
-      if (quietFrom <= day && day < quietUntil) return;
+      if (day < first || day > last) return;
+      const earliest = day - before;
       const latest = day + after;
-      let ownDay = next(day - before, latest + LOOK_AHEAD);
-      if (ownDay > latest) {
-        quietFrom = day;
-        quietUntil = Math.min(ownDay, latest + LOOK_AHEAD) - after;
+      if (fits && (earliest < from || latest >= from + WINDOW)) {
+        from = earliest;
+        busy = busyDays(occurrences.next, from);
       }
-      while (ownDay <= latest) {
+      if (busy === 0) return;
+      for (let ownDay = earliest; ownDay <= latest; ownDay++) {
+        if ((busy & (1 << (ownDay - from))) === 0) continue;
         for (const placement of placedFrom(ownDay)) addShown(shown, placement, day);
-        ownDay = ownDay < latest ? next(ownDay + 1, latest) : NO_DAY;
       }
     },
   };

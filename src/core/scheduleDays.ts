@@ -75,8 +75,12 @@ export class ScheduleDays {
   follow(items: Schedule): boolean {
     if (items === this.items) return true;
     const gone = new Set(this.items);
-    const added = items.filter((item) => !gone.delete(item));
-    if (gone.size + added.length > MOST_CHANGES) return false;
+    const added: ScheduleItem[] = [];
+    for (const item of items) {
+      if (!gone.delete(item)) added.push(item);
+      if (added.length > MOST_CHANGES) return false;
+    }
+    if (gone.size > MOST_CHANGES) return false;
     this.items = items;
 
     const ids = new Set([...gone, ...added].map(({ id }) => id));
@@ -86,13 +90,18 @@ export class ScheduleDays {
       ({ id, linkedEventId }) => ids.has(id) || (linkedEventId !== undefined && ids.has(linkedEventId)),
     );
     for (const { id } of changed) ids.add(id);
-    for (const item of added) byItem.set(item, this);
 
-    for (const [zone, { occurrences, books }] of this.views) {
-      for (const id of ids) occurrences.delete(id);
-      const successors = this.expand(changed, zone, occurrences);
-      books.own?.replace(ids, daysOn('own', zone, successors));
-      books.viewer?.replace(ids, daysOn('viewer', zone, successors));
+    try {
+      for (const [zone, { occurrences, books }] of this.views) {
+        for (const id of ids) occurrences.delete(id);
+        const successors = this.expand(changed, zone, occurrences);
+        books.own?.replace(ids, daysOn('own', zone, successors));
+        books.viewer?.replace(ids, daysOn('viewer', zone, successors));
+      }
+    } catch (error) {
+      // An item that can't be expanded must not leave the views half changed.
+      this.views.clear();
+      throw error;
     }
     return true;
   }
@@ -135,37 +144,24 @@ export class ScheduleDays {
 
 const byList = new WeakMap<Schedule, ScheduleDays>();
 
-/** Leads from a changed list to the days of the one before: some items of every schedule are entered. */
-const byItem = new WeakMap<ScheduleItem, ScheduleDays>();
-const ENTERED = 32;
-
 /** Shorter lists are made for one question; answering it takes less than comparing them. */
 const SHORTEST_SCHEDULE = 50;
 
-function precedingDays(items: Schedule): ScheduleDays | undefined {
-  if (items.length < SHORTEST_SCHEDULE) return undefined;
-  for (const item of items) {
-    const days = byItem.get(item);
-    if (days) return days;
-  }
-  return undefined;
-}
+/** The schedules asked about last, of which a changed list is the continuation: the whole one and parts of it. */
+const MOST_RECENT = 3;
+let recent: ScheduleDays[] = [];
 
-function newDays(items: Schedule): ScheduleDays {
-  const days = new ScheduleDays(items);
-  if (items.length >= SHORTEST_SCHEDULE) {
-    for (let index = 0; index < items.length; index += ENTERED) {
-      const item = items[index];
-      if (item) byItem.set(item, days);
-    }
-  }
-  return days;
-}
-
-/** The days of a schedule; they are kept as long as its list or its successors are. */
+/** The days of a schedule. Neither the list nor its items may be altered afterwards: a change makes new ones. */
 export function scheduleDays(items: Schedule): ScheduleDays {
-  const known = byList.get(items) ?? precedingDays(items);
-  const days = known?.follow(items) ? known : newDays(items);
+  const known = byList.get(items);
+  if (known?.follow(items)) return known;
+  let days: ScheduleDays;
+  if (items.length < SHORTEST_SCHEDULE) {
+    days = new ScheduleDays(items);
+  } else {
+    days = recent.find((other) => other.follow(items)) ?? new ScheduleDays(items);
+    recent = [days, ...recent.filter((other) => other !== days)].slice(0, MOST_RECENT);
+  }
   byList.set(items, days);
   return days;
 }

@@ -3,7 +3,7 @@ import { reminderTiming } from './linkedReminders';
 import { occurrenceKeyDate, shiftOccurrenceKey, withinRepeatWindow } from './occurrenceKeys';
 import { compareOccurrences } from './occurrenceOrder';
 import { repeatInstancesOn } from './schedulePatterns';
-import type { DateKey, Occurrence, ScheduleItem } from './types';
+import type { AmbiguousChoice, DateKey, Occurrence, ScheduleItem } from './types';
 import { wallTimeToInstant, zonedClock } from './zonedTime';
 
 /**
@@ -16,31 +16,46 @@ const LOOK_BACK = 8;
 const datesAround = (date: DateKey, before: number, after: number): DateKey[] =>
   Array.from({ length: before + after + 1 }, (_, index) => addDays(date, index - before));
 
-const instantOf = (date: DateKey, minute: number, zone: string, item: ScheduleItem): number | undefined => {
+/** The clocks are slow: without this the tests would take minutes. */
+function kept<A extends unknown[], T>(find: (...question: A) => T): (...question: A) => T {
+  const answers = new Map<string, T>();
+  return (...question) => {
+    const key = question.join(' ');
+    const found = answers.get(key) ?? find(...question);
+    answers.set(key, found);
+    return found;
+  };
+}
+
+const keptClock = kept(zonedClock);
+const keptInstant = kept((date: DateKey, minute: number, zone: string, choice?: AmbiguousChoice) => {
   try {
-    return wallTimeToInstant(date, minute, zone, item.repeat.dstPolicy?.ambiguous);
+    return { instant: wallTimeToInstant(date, minute, zone, choice) };
   } catch {
-    return undefined;
+    return {};
   }
-};
+});
+
+const instantOf = (date: DateKey, minute: number, zone: string, item: ScheduleItem): number | undefined =>
+  keptInstant(date, minute, zone, item.repeat.dstPolicy?.ambiguous).instant;
 
 /** Minutes from the start of a date to an instant on a zone's clock. */
 const minutesFrom = (date: DateKey, instant: number, zone: string): number => {
-  const clock = zonedClock(instant, zone);
+  const clock = keptClock(instant, zone);
   return dayDifference(date, clock.date) * 1440 + clock.minute;
 };
 
 const parentOf = (items: readonly ScheduleItem[], item: ScheduleItem): ScheduleItem | undefined =>
   items.find(({ id, itemType }) => id === item.linkedEventId && itemType === 'event');
 
-const shownPart = (date: DateKey, start: number, end: number, occurrence: Occurrence): Occurrence[] => {
+/** What a date shows of something that lasts from one minute to another, counted from the date's start. */
+const shownPart = (date: DateKey, start: number, end: number, allDay: boolean) => {
   const displayStartMinute = Math.max(0, start);
   const visibleEnd = Math.min(1440, end);
-  if (visibleEnd <= displayStartMinute) return [];
-  const displayDuration = occurrence.allDay ? 1440 : visibleEnd - displayStartMinute;
-  return [
-    { ...occurrence, displayDate: date, displayContinued: start < 0, displayStartMinute, displayDuration },
-  ];
+  const displayDuration = allDay ? 1440 : visibleEnd - displayStartMinute;
+  return visibleEnd > displayStartMinute
+    ? { displayDate: date, displayContinued: start < 0, displayStartMinute, displayDuration }
+    : null;
 };
 
 const expandOwn = (item: ScheduleItem, date: DateKey, givenZone: string, keep: boolean): Occurrence[] => {
@@ -60,8 +75,11 @@ const expandOwn = (item: ScheduleItem, date: DateKey, givenZone: string, keep: b
       const start = dayDifference(date, actualDate) * 1440 + fields.startMinute;
       const wallEnd = startInstant && minutesFrom(date, startInstant + fields.duration * 60_000, zone);
       const end = wallEnd !== undefined && wallEnd > start ? wallEnd : start + fields.duration;
-      return shownPart(date, start, end, {
+      const part = shownPart(date, start, end, fields.allDay);
+      if (!part) return [];
+      return {
         ...fields,
+        ...part,
         date: item.date,
         timeZone: zone,
         actualDate,
@@ -71,18 +89,13 @@ const expandOwn = (item: ScheduleItem, date: DateKey, givenZone: string, keep: b
         ...(patternId && { patternId, slotId }),
         ...(startInstant !== undefined && { startInstant }),
         ...(exception?.done && { doneAt: exception.done }),
-        displayDate: date,
-        displayContinued: false,
-        displayStartMinute: 0,
-        displayDuration: 0,
-      });
+      };
     }),
   );
 };
 
 const known = new WeakMap<ScheduleItem, Map<string, Occurrence[]>>();
 
-/** Kept only so that tests don't take minutes: the clocks are slow. */
 const ownOccurrences = (
   item: ScheduleItem,
   date: DateKey,
@@ -125,7 +138,7 @@ const linkedOccurrences = (
     let startInstant: number | undefined;
     if (minutes !== undefined) {
       startInstant = start.startInstant && start.startInstant - minutes * 60_000;
-      const clock = startInstant !== undefined && zone ? zonedClock(startInstant, zone) : undefined;
+      const clock = startInstant !== undefined && zone ? keptClock(startInstant, zone) : undefined;
       due = clock
         ? { date: clock.date, startMinute: clock.minute }
         : reminderTiming(start.actualDate, start.startMinute, minutes);
@@ -134,8 +147,11 @@ const linkedOccurrences = (
     if (patch?.date !== undefined || patch?.startMinute !== undefined) startInstant = undefined;
     const fields = { ...item, ...(item.titleFromEvent && { title: start.title }), ...due, ...patch };
     const startsAt = dayDifference(date, fields.date) * 1440 + fields.startMinute;
-    return shownPart(date, startsAt, startsAt + fields.duration, {
+    const part = shownPart(date, startsAt, startsAt + fields.duration, fields.allDay);
+    if (!part) return [];
+    return {
       ...fields,
+      ...part,
       date: item.date,
       ...(zone && { timeZone: zone }),
       repeat: parent.repeat,
@@ -147,11 +163,7 @@ const linkedOccurrences = (
       parentOccurrenceKey: start.occurrenceKey,
       ...(start.patternId && { patternId: start.patternId, slotId: start.slotId }),
       ...(startInstant !== undefined && { startInstant }),
-      displayDate: date,
-      displayContinued: false,
-      displayStartMinute: 0,
-      displayDuration: 0,
-    });
+    };
   });
 };
 
@@ -189,7 +201,8 @@ export const plainDisplay = (
         if (instant === undefined) return [];
         const start = minutesFrom(date, instant, viewerZone);
         const end = minutesFrom(date, instant + duration * 60_000, viewerZone);
-        return shownPart(date, start, end > start ? end : start + duration, occurrence);
+        const part = shownPart(date, start, end > start ? end : start + duration, false);
+        return part ? { ...occurrence, ...part } : [];
       }),
   );
   return [...asTheyAre, ...moved].sort(compareOccurrences);

@@ -4,6 +4,7 @@ import {
   configureCalendarText,
   formatCalendarDate,
   monthDayName,
+  weekdayName,
   weekdayNames,
 } from './calendarText';
 import { coreCatalog } from './coreCatalog';
@@ -44,7 +45,8 @@ it('words the core in its own catalog until the app configures it', () => {
   expect(calendarText('core.repeat.none')).toBe('app:core.repeat.none');
   expect(names[0]).toBe('Sunday');
   configureCalendarText(undefined, 'not a locale');
-  expect([calendarText('core.repeat.none'), names[0]]).toEqual([coreCatalog['core.repeat.none'], '星期日']);
+  expect(calendarText('core.repeat.none')).toBe(coreCatalog['core.repeat.none']);
+  expect(names).toEqual([0, 1, 2, 3, 4, 5, 6].map((weekday) => weekdayName(weekday)));
 });
 
 it('names dates in UTC and leaves other texts alone', () => {

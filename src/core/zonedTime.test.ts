@@ -24,6 +24,17 @@ it.each([
   expect(zonedClock(Date.parse(instant), zone)).toEqual({ date, minute });
 });
 
+it('keeps to the clock through the days around a change', () => {
+  const change = Date.parse('2024-03-10T07:00:00Z');
+  for (let hour = -100; hour < 100; hour++) {
+    const instant = change + hour * 3_600_000;
+    const wall = new Date(instant - (hour < 0 ? 5 : 4) * 3_600_000);
+    const reading = { date: wall.toISOString().slice(0, 10), minute: wall.getUTCHours() * 60 };
+    expect(wallTimeToInstant(reading.date, reading.minute, NEW_YORK)).toBe(instant);
+    expect(zonedClock(instant + 59_999, NEW_YORK)).toEqual(reading);
+  }
+});
+
 it('refuses a time that a clock change skips', () => {
   expect(() => wallTimeToInstant('2024-03-10', 150, NEW_YORK)).toThrow(
     'This local time does not exist because of daylight saving time.',

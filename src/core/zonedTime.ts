@@ -1,5 +1,5 @@
 import { calendarLocale, calendarText, monthDayName, monthName, weekdayName } from './calendarText';
-import { addDays, dayDifference, MAX_EVENT_DURATION, parseDateKey } from './dateKeys';
+import { addDays, dayDifference, dayKey, MAX_EVENT_DURATION, parseDateKey } from './dateKeys';
 import type {
   AmbiguousChoice,
   ClockReading,
@@ -35,8 +35,7 @@ function clockOf(zone: string): Intl.DateTimeFormat {
   return clock;
 }
 
-/** The wall clock of an instant in a zone. */
-export function zonedClock(instant: number, zone: string): ClockReading {
+function platformReading(instant: number, zone: string): ClockReading {
   const parts: Partial<Record<Intl.DateTimeFormatPartTypes, string>> = {};
   for (const { type, value } of clockOf(zone).formatToParts(instant)) parts[type] = value;
   const year = (parts.year ?? '').padStart(4, '0');
@@ -47,28 +46,68 @@ export function zonedClock(instant: number, zone: string): ClockReading {
   };
 }
 
-const MOST_OFFSETS = 256;
-const offsets = new Map<string, number[]>();
+function platformOffset(instant: number, zone: string): number {
+  const { date, minute } = platformReading(instant, zone);
+  return parseDateKey(date) + minute * MINUTE_MS - instant;
+}
 
-/** The distinct distances from UTC that a zone's clock has around a date. */
-function offsetsAround(date: DateKey, zone: string): number[] {
+/** The distinct distances from UTC that a zone's clock has from one instant to another. */
+interface ZoneStretch {
+  from: number;
+  to: number;
+  offsets: readonly number[];
+}
+
+/**
+ * Since then every clock is whole minutes from UTC, and none has changed and changed back within six days: one that
+ * reads the same offset at both ends of a stretch keeps it throughout.
+ */
+const REGULAR_SINCE = Date.UTC(1973, 0, 1);
+
+const MOST_STRETCHES = 256;
+const stretches = new Map<string, ZoneStretch>();
+
+/** The stretch last asked for in each zone: most readings are of times near it. */
+const latestStretches = new Map<string, ZoneStretch>();
+
+function findStretch(midnight: number, zone: string): ZoneStretch {
+  const from = midnight - 48 * HOUR_MS;
+  const to = midnight + 48 * HOUR_MS;
+  const offsets = new Set([platformOffset(from, zone), platformOffset(to, zone)]);
+  if (offsets.size > 1 || from < REGULAR_SINCE) {
+    for (let instant = from; instant < to; instant += 6 * HOUR_MS) offsets.add(platformOffset(instant, zone));
+  }
+  return { from, to, offsets: [...offsets] };
+}
+
+/** The offsets of a zone from two days before a date's UTC midnight to two days after it. */
+function stretchAround(date: DateKey, zone: string): ZoneStretch {
   const key = `${zone}:${date}`;
-  const kept = offsets.get(key);
-  if (kept) return kept;
-  const midnight = parseDateKey(date);
-  const found = new Set<number>();
-  for (let hours = -48; hours <= 48; hours += 6) {
-    const instant = midnight + hours * HOUR_MS;
-    const reading = zonedClock(instant, zone);
-    found.add(parseDateKey(reading.date) + reading.minute * MINUTE_MS - instant);
+  let stretch = stretches.get(key);
+  if (!stretch) {
+    stretch = findStretch(parseDateKey(date), zone);
+    if (stretches.size >= MOST_STRETCHES) {
+      const oldest = stretches.keys().next();
+      if (!oldest.done) stretches.delete(oldest.value);
+    }
+    stretches.set(key, stretch);
   }
-  if (offsets.size >= MOST_OFFSETS) {
-    const oldest = offsets.keys().next();
-    if (!oldest.done) offsets.delete(oldest.value);
-  }
-  const list = [...found];
-  offsets.set(key, list);
-  return list;
+  latestStretches.set(zone, stretch);
+  return stretch;
+}
+
+/** The one offset of a stretch, where the platform need not be asked again. */
+const steadyOffset = ({ from, offsets }: ZoneStretch): number | undefined =>
+  offsets.length === 1 && from >= REGULAR_SINCE ? offsets[0] : undefined;
+
+/** The wall clock of an instant in a zone. */
+export function zonedClock(instant: number, zone: string): ClockReading {
+  const latest = latestStretches.get(zone);
+  const offset = latest && instant >= latest.from && instant <= latest.to ? steadyOffset(latest) : undefined;
+  if (offset === undefined) return platformReading(instant, zone);
+  const minutes = Math.floor((instant + offset) / MINUTE_MS);
+  const day = Math.floor(minutes / DAY_MINUTES);
+  return { date: dayKey(day), minute: minutes - day * DAY_MINUTES };
 }
 
 /**
@@ -82,8 +121,8 @@ export function wallTimeToInstant(
   choice: AmbiguousChoice = 'earlier',
 ): number {
   const naive = parseDateKey(date) + minute * MINUTE_MS;
-  const instants = offsetsAround(date, zone)
-    .map((offset) => naive - offset)
+  const instants = stretchAround(date, zone)
+    .offsets.map((offset) => naive - offset)
     .filter((instant) => {
       const reading = zonedClock(instant, zone);
       return reading.date === date && reading.minute === minute;

@@ -8,9 +8,10 @@ import {
   useRef,
   useState,
 } from 'react';
-import { AppState, useWindowDimensions, View } from 'react-native';
+import { useWindowDimensions, View } from 'react-native';
 import { t } from '@/i18n';
 import { showAlert } from '@/platform/alert';
+import { onForeground } from '@/platform/foreground';
 import { lockScreenOrientation, type OrientationTarget } from '@/platform/screenOrientation';
 import { createRotationController } from './rotationController';
 import { contentFrame, type FrozenFrame, routeTarget, WEEK_PATH } from './screenTurn';
@@ -60,13 +61,8 @@ export const ScreenOrientationProvider = ({ children }: PropsWithChildren) => {
     };
   }, [controller, target]);
 
-  useEffect(() => {
-    const listener = AppState.addEventListener('change', (state) => {
-      // A phone that can't be turned stays as it is until the next try.
-      if (state === 'active') controller.reassert().catch(() => undefined);
-    });
-    return () => listener.remove();
-  }, [controller]);
+  // A phone that can't be turned stays as it is until the next try.
+  useEffect(() => onForeground(() => void controller.reassert().catch(() => undefined)), [controller]);
 
   const value = useMemo<ScreenOrientation>(() => {
     const leave = () => (router.canGoBack() ? router.back() : router.replace('/schedule'));

@@ -1,0 +1,104 @@
+import { locale } from '@/i18n';
+import { replyCookie } from '@/platform/serviceFetch';
+
+/** The app's address scheme, by which the service knows that a request comes from the app. */
+export const APP_ORIGIN = 'zolvi://';
+
+const TIMEOUT_MS = 15_000;
+
+export const COOKIE_KEY = 'wrenfold_auth_cookie';
+
+export interface TextStore {
+  getItem(key: string): string | null;
+  setItem(key: string, value: string): void;
+}
+
+/** What the session service says when it refuses; a request that got no answer has neither code nor status. */
+export interface SessionFailure {
+  code?: string;
+  status?: number;
+  resendAvailableAt?: number;
+}
+
+export type SessionReply = { data: unknown } | { error: SessionFailure };
+
+/** The `Cookie` header of a stored cookie entry, a JSON record of names and values. */
+export function cookieHeader(stored: string | null): string {
+  const cookies: unknown = JSON.parse(stored || '{}');
+  return Object.entries(Object(cookies))
+    .map(([name, value]) => `${name}=${value}`)
+    .join('; ');
+}
+
+/** The entry with the cookie that a reply sets. */
+function withCookie(stored: string | null, setCookie: string): string {
+  const [pair = ''] = setCookie.split(';');
+  const split = pair.indexOf('=');
+  return JSON.stringify({
+    ...Object(JSON.parse(stored || '{}')),
+    [pair.slice(0, split)]: pair.slice(split + 1),
+  });
+}
+
+async function failureOf(response: Response): Promise<SessionFailure> {
+  const body: unknown = await response.json().catch(() => null); // an answer without a record has only its status
+  const code: unknown = Reflect.get(Object(body), 'code');
+  const resendAvailableAt: unknown = Reflect.get(Object(body), 'resendAvailableAt');
+  return {
+    status: response.status,
+    ...(typeof code === 'string' && { code }),
+    ...(typeof resendAvailableAt === 'number' && { resendAvailableAt }),
+  };
+}
+
+interface SessionClientOptions {
+  baseUrl: string;
+  storage: TextStore;
+  /** Ends every request of this client. */
+  signal: AbortSignal;
+  request: (url: string, options: RequestInit) => Promise<Response>;
+}
+
+/** Talks to the session service and keeps its cookie. */
+export function createSessionClient({ baseUrl, storage, signal, request }: SessionClientOptions) {
+  const cookie = (): string => cookieHeader(storage.getItem(COOKIE_KEY));
+
+  const send = async (method: 'GET' | 'POST', path: string, body?: unknown): Promise<SessionReply> => {
+    const own = new AbortController();
+    const abort = (): void => own.abort();
+    const timer = setTimeout(abort, TIMEOUT_MS);
+    signal.addEventListener('abort', abort);
+    if (signal.aborted) abort();
+    try {
+      const response = await request(baseUrl + path, {
+        method,
+        headers: {
+          'Accept-Language': locale,
+          'Content-Type': 'application/json',
+          Cookie: cookie(),
+          Origin: APP_ORIGIN,
+        },
+        credentials: 'omit',
+        signal: own.signal,
+        ...(body !== undefined && { body: JSON.stringify(body) }),
+      });
+      const setCookie = replyCookie(response);
+      if (setCookie) storage.setItem(COOKIE_KEY, withCookie(storage.getItem(COOKIE_KEY), setCookie));
+      return response.ok ? { data: await response.json() } : { error: await failureOf(response) };
+    } catch {
+      // No answer came: the caller tells of the network.
+      return { error: {} };
+    } finally {
+      clearTimeout(timer);
+      signal.removeEventListener('abort', abort);
+    }
+  };
+
+  return {
+    cookie,
+    post: (path: string, body: unknown) => send('POST', path, body),
+    session: () => send('GET', '/session'),
+  };
+}
+
+export type SessionClient = ReturnType<typeof createSessionClient>;

@@ -1,0 +1,19 @@
+import NetInfo, { type NetInfoState } from '@react-native-community/netinfo';
+
+/** What the phone doesn't report counts as reachable. */
+const isOnline = ({ isConnected, isInternetReachable }: NetInfoState): boolean =>
+  isConnected !== false && isInternetReachable !== false;
+
+/** Tells of the network's state now and at every change, until the returned function is called. */
+export function watchNetwork(listener: (online: boolean) => void): () => void {
+  let watching = true;
+  const tell = (state: NetInfoState): void => {
+    if (watching) listener(isOnline(state));
+  };
+  NetInfo.fetch().then(tell, () => undefined); // the next change tells
+  const stop = NetInfo.addEventListener(tell);
+  return () => {
+    watching = false;
+    stop();
+  };
+}

@@ -1,0 +1,4 @@
+import { getItem, setItem } from 'expo-secure-store';
+
+/** The phone's encrypted store of small texts. */
+export const secureStore = { getItem, setItem };

@@ -1,0 +1,56 @@
+import { type ReactNode, useState } from 'react';
+import {
+  type GestureResponderEvent,
+  Pressable,
+  type PressableProps,
+  type StyleProp,
+  type ViewStyle,
+} from 'react-native';
+
+export const PRESSED_OPACITY = 0.6;
+export const PRESSED_CARD_OPACITY = 0.75;
+
+type PressHandler = ((event: GestureResponderEvent) => void) | null;
+
+/** Whether a finger is down, with the handlers that tell it; the caller's own are still called. */
+export function usePressFeedback(onPressIn?: PressHandler, onPressOut?: PressHandler) {
+  const [pressed, setPressed] = useState(false);
+  return {
+    pressed,
+    onPressIn: (event: GestureResponderEvent): void => {
+      setPressed(true);
+      onPressIn?.(event);
+    },
+    onPressOut: (event: GestureResponderEvent): void => {
+      setPressed(false);
+      onPressOut?.(event);
+    },
+  };
+}
+
+export interface PressableOpacityProps extends Omit<PressableProps, 'style' | 'children'> {
+  children?: ReactNode;
+  className?: string;
+  pressedOpacity?: number;
+  style?: StyleProp<ViewStyle>;
+}
+
+/** A pressable that dims while a finger is down on it. */
+export const PressableOpacity = ({
+  pressedOpacity = PRESSED_OPACITY,
+  style,
+  onPressIn,
+  onPressOut,
+  disabled,
+  ...others
+}: PressableOpacityProps) => {
+  const { pressed, ...handlers } = usePressFeedback(onPressIn, onPressOut);
+  return (
+    <Pressable
+      {...others}
+      {...handlers}
+      disabled={disabled}
+      style={[style, pressed && !disabled && { opacity: pressedOpacity }]}
+    />
+  );
+};

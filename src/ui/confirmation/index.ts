@@ -1,0 +1,3 @@
+export { ConfirmationActions, type ConfirmationActionsProps } from './ConfirmationActions';
+export { ConfirmationSheet } from './ConfirmationSheet';
+export { ConfirmationText } from './ConfirmationText';

@@ -1,0 +1,1 @@
+export { AppError, errorText } from './appError';

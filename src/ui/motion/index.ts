@@ -1,0 +1,2 @@
+export { motion, reduceMotionFor } from './motion';
+export { useSystemReducedMotion } from './useSystemReducedMotion';

@@ -1,0 +1,13 @@
+export { InPanel } from './InPanel';
+export { PanelOutlet } from './PanelOutlet';
+export { PanelPage } from './PanelPage';
+export {
+  createPanelStore,
+  PanelCaptureContext,
+  type PanelLayer,
+  PanelLayerContext,
+  type PanelStore,
+  PanelStoreContext,
+  PaneRootContext,
+} from './panelStore';
+export { usePanelHasOpen, usePanelLayers, usePaneRoot } from './usePanel';

@@ -1,0 +1,96 @@
+import { type PropsWithChildren, useEffect, useEffectEvent, useSyncExternalStore } from 'react';
+import { StyleSheet, useWindowDimensions, View } from 'react-native';
+import { GestureDetector } from 'react-native-gesture-handler';
+import Animated, {
+  cancelAnimation,
+  useAnimatedStyle,
+  useSharedValue,
+  withSpring,
+  withTiming,
+} from 'react-native-reanimated';
+import { useSafeAreaInsets } from 'react-native-safe-area-context';
+import { scheduleOnRN } from 'react-native-worklets';
+import { scrimColor } from '@/theme';
+import { motion, reduceMotionFor, useSystemReducedMotion } from '../motion';
+import { flipX } from '../text';
+import { AboveKeyboard } from './AboveKeyboard';
+import type { CardLayer, CardLayerStore } from './cardLayerStore';
+import { goesBackOnRelease } from './dragRules';
+import { edgePan } from './edgePan';
+import { pushShadow } from './pushShadow';
+import { PUSH_BACKDROP } from './sheetMeasures';
+import { useAskToLeave } from './useAskToLeave';
+
+/** The pages pushed inside a card, one above the other. */
+export const CardLayers = ({ store }: { store: CardLayerStore }) =>
+  useSyncExternalStore(store.subscribe, store.get, store.get).map((layer) => (
+    <CardLayerView key={layer.key} layer={layer} />
+  ));
+
+export const CardLayerView = ({ layer }: { layer: CardLayer }) => {
+  const { open, onBack, onExited } = layer;
+  const { width } = useWindowDimensions();
+  const reduced = useSystemReducedMotion();
+  const progress = useSharedValue(0);
+  const drag = useSharedValue(0);
+  const dragStart = useSharedValue(0);
+
+  const exited = useEffectEvent(() => onExited());
+  useEffect(() => {
+    const timing = reduced ? motion.fade : open ? motion.enter : motion.exit;
+    progress.set(
+      withTiming(open ? 1 : 0, { ...timing, reduceMotion: reduceMotionFor(false) }, (finished) => {
+        if (finished && !open) scheduleOnRN(exited);
+      }),
+    );
+    // A page that was dragged off comes back to its place.
+    if (open) drag.set(withSpring(0, { ...motion.settle, reduceMotion: reduceMotionFor(false) }));
+  }, [open, reduced, progress, drag]);
+
+  const back = useAskToLeave(open, onBack, () =>
+    drag.set(withSpring(0, { ...motion.settle, reduceMotion: reduceMotionFor(false) })),
+  );
+  const pan = edgePan()
+    .enabled(!layer.backDisabled)
+    .onStart(() => {
+      cancelAnimation(drag);
+      dragStart.set(drag.get());
+    })
+    .onUpdate(({ translationX }) => drag.set(Math.max(0, dragStart.get() + translationX * flipX)))
+    .onEnd(({ velocityX }) => {
+      const velocity = velocityX * flipX;
+      if (goesBackOnRelease(drag.get(), velocity, width)) scheduleOnRN(back);
+      else drag.set(withSpring(0, { ...motion.release, velocity, reduceMotion: reduceMotionFor(false) }));
+    });
+
+  const scrimStyle = useAnimatedStyle(() => ({
+    opacity: progress.get() * PUSH_BACKDROP * (1 - Math.min(1, drag.get() / width)),
+  }));
+  const pageStyle = useAnimatedStyle(() => ({
+    opacity: reduced ? progress.get() : 1,
+    transform: [{ translateX: ((reduced ? 0 : (1 - progress.get()) * width) + drag.get()) * flipX }],
+  }));
+
+  return (
+    <>
+      <Animated.View
+        style={[StyleSheet.absoluteFill, { backgroundColor: scrimColor }, scrimStyle]}
+        pointerEvents="none"
+      />
+      <Animated.View className="bg-canvas" style={[StyleSheet.absoluteFill, pushShadow, pageStyle]}>
+        <GestureDetector gesture={pan} touchAction="pan-y" userSelect="auto" enableContextMenu>
+          <View style={{ flex: 1 }}>
+            <AboveKeyboard>
+              <Inset>{layer.node}</Inset>
+            </AboveKeyboard>
+          </View>
+        </GestureDetector>
+      </Animated.View>
+    </>
+  );
+};
+
+const Inset = ({ children }: PropsWithChildren) => {
+  const { top, bottom } = useSafeAreaInsets();
+  return <View style={{ flex: 1, paddingTop: top, paddingBottom: bottom }}>{children}</View>;
+};

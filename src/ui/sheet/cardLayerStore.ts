@@ -1,0 +1,22 @@
+import { createContext, type ReactNode } from 'react';
+import { createLayerStore, type LayerStore } from '../panel/layerStore';
+
+/** A page pushed inside a card; the pushed sheet writes it after every render. */
+export interface CardLayer {
+  id: symbol;
+  key: string;
+  open: boolean;
+  node: ReactNode;
+  /** Asks the page to go back. */
+  onBack: () => void;
+  /** To be called once the closed page has left. */
+  onExited: () => void;
+  backDisabled: boolean;
+}
+
+export type CardLayerStore = LayerStore<symbol, CardLayer>;
+
+export const createCardLayerStore = (): CardLayerStore => createLayerStore();
+
+/** The pages of the card that this lies in; none outside a card. */
+export const CardLayersContext = createContext<CardLayerStore | null>(null);

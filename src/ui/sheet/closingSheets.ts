@@ -1,0 +1,30 @@
+/** The top-level sheets that are on their way out: another one opens only after them. */
+export const createClosingSheets = () => {
+  const closing = new Set<symbol>();
+  const listeners = new Set<() => void>();
+  const tell = () => {
+    for (const listener of [...listeners]) listener();
+  };
+  return {
+    join(id: symbol): void {
+      if (closing.has(id)) return;
+      closing.add(id);
+      tell();
+    },
+    leave(id: symbol): void {
+      if (closing.delete(id)) tell();
+    },
+    /** Whether a sheet other than this one is closing. */
+    holdsOther: (id: symbol): boolean => closing.size > (closing.has(id) ? 1 : 0),
+    subscribe(listener: () => void): () => void {
+      listeners.add(listener);
+      return () => {
+        listeners.delete(listener);
+      };
+    },
+  };
+};
+
+export type ClosingSheets = ReturnType<typeof createClosingSheets>;
+
+export const closingSheets = createClosingSheets();

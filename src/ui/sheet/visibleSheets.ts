@@ -1,0 +1,17 @@
+import { useSyncExternalStore } from 'react';
+import { createPublished } from '@/state';
+
+const visible = createPublished<ReadonlySet<symbol>>(new Set());
+
+/** Counts a sheet as being on screen until the returned function is called. */
+export const registerVisibleSheet = (): (() => void) => {
+  const token = Symbol('visible sheet');
+  visible.set(new Set([...visible.snapshot(), token]));
+  return () => visible.set(new Set([...visible.snapshot()].filter((other) => other !== token)));
+};
+
+const isAnyVisible = () => visible.snapshot().size > 0;
+
+/** Whether any sheet is on screen. */
+export const useAnySheetVisible = (): boolean =>
+  useSyncExternalStore(visible.subscribe, isAnyVisible, isAnyVisible);

@@ -1,0 +1,1 @@
+export { ThemeSurface, useSizeClass, useTextRole, useWideLayout } from './ThemeSurface';

@@ -1,0 +1,52 @@
+import { View } from 'react-native';
+import Animated, { FadeIn, FadeOut } from 'react-native-reanimated';
+import { useSafeAreaInsets } from 'react-native-safe-area-context';
+import { radii, spacing } from '@/theme';
+import { motion } from '../motion';
+import { Text } from '../text';
+import { useSizeClass } from '../theme-surface';
+import { toastBottom } from './toastPlace';
+
+export interface Toast {
+  message: string;
+  /** Tells one toast from the next, also when both say the same. */
+  key: number;
+}
+
+const enter = FadeIn.duration(motion.appear);
+const leave = FadeOut.duration(motion.appear);
+
+export const ToastView = ({ toast }: { toast: Toast | null }) => {
+  const { bottom } = useSafeAreaInsets();
+  const sizeClass = useSizeClass();
+  return (
+    <View
+      pointerEvents="none"
+      style={{ position: 'absolute', left: 24, right: 24, bottom: toastBottom(bottom, sizeClass), height: 0 }}
+    >
+      {toast && (
+        // An old message fades out in the place where the new one fades in.
+        <Animated.View
+          key={toast.key}
+          entering={enter}
+          exiting={leave}
+          style={{ position: 'absolute', left: 0, right: 0, bottom: 0, alignItems: 'center' }}
+        >
+          <View
+            className="bg-accent"
+            style={{
+              maxWidth: 480,
+              borderRadius: radii.control,
+              paddingHorizontal: spacing.lg,
+              paddingVertical: spacing.sm,
+            }}
+          >
+            <Text variant="body" tone="onAccent" style={{ textAlign: 'center' }}>
+              {toast.message}
+            </Text>
+          </View>
+        </Animated.View>
+      )}
+    </View>
+  );
+};
