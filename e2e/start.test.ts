@@ -3,10 +3,17 @@ import { phoneSize, startApp, wideSize } from './app';
 
 const app = startApp();
 
-it.each([phoneSize, wideSize])('opens in a window of $width × $height', async (size) => {
-  const page = await app.open({ size });
+it.each([phoneSize, wideSize])('opens with its tabs in a window of $width × $height', async (size) => {
   const failures: string[] = [];
+  const page = await app.open({ size });
   page.on('pageerror', (error) => failures.push(error.message));
-  await page.getByRole('heading', { name: 'Zolvi' }).waitFor();
+  const tabs = page.getByRole('tab');
+  await tabs.first().waitFor();
+  const names = await tabs.evaluateAll((all) => all.map((tab) => tab.getAttribute('aria-label')));
+  expect(names).toEqual(['任务', '日程', '客户', '我的']);
+  await page.getByRole('tab', { name: '日程' }).click();
+  await page.waitForURL('**/schedule');
+  await page.reload();
+  await page.getByRole('tab', { name: '日程', selected: true }).waitFor();
   expect(failures).toEqual([]);
 });

@@ -53,8 +53,8 @@ export function snoozeOccurrence(
 }
 
 /**
- * The reminders whose latest occurrence of the last days was not done. Those that are due again today, or were put
- * off beyond it, are left out.
+ * The reminders whose latest occurrence of the last days was not done. Those that are due again today, or
+ * were put off beyond it, are left out.
  */
 export function overdueOccurrences(
   items: readonly ScheduleItem[],

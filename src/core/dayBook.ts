@@ -1,5 +1,5 @@
+import type { ItemDays } from './itemDays';
 import { compareOccurrences } from './occurrenceOrder';
-import type { ItemDays } from './placements';
 import type { Occurrence } from './types';
 
 /** An item that can only show on so few days is looked up by day; the others are asked each time. */
@@ -7,8 +7,8 @@ const FEW_DAYS = 12;
 const MOST_ANSWERS = 512;
 
 /**
- * What a set of items shows on each day. The answers are kept, and when some items change, those that hold neither
- * their old nor their new occurrences stay the very same lists.
+ * What a set of items shows on each day. The answers are kept, and when some items change, those that hold
+ * neither their old nor their new occurrences stay the very same lists.
  */
 export class DayBook {
   private readonly items = new Map<string, ItemDays>();

@@ -5,7 +5,9 @@ import { event, reminder } from './testItems';
 
 const DATE = '2026-01-05';
 
-/** Lays out events of the given ids, start and end hours, and tells the column of each and how many there are. */
+/**
+ * Lays out events of the given ids, start and end hours, and tells the column of each and how many there are.
+ */
 const columns = (...events: [id: string, from: number, to: number][]): string[] => {
   const items = events.map(([id, from, to]) =>
     event({ id, startMinute: from * 60, duration: (to - from) * 60 }),

@@ -2,8 +2,8 @@ import { compareOccurrences } from './occurrenceOrder';
 import type { LaidOutOccurrence, Occurrence } from './types';
 
 /**
- * Places a day's timed events side by side. Events that meet, directly or through others, form a cluster and share
- * its columns; each takes the first column that is free again at its start.
+ * Places a day's timed events side by side. Events that meet, directly or through others, form a cluster and
+ * share its columns; each takes the first column that is free again at its start.
  */
 export function layoutEvents(occurrences: readonly Occurrence[]): LaidOutOccurrence[] {
   const events = occurrences

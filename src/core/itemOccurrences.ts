@@ -80,25 +80,38 @@ function reachOf(item: ScheduleItem): number {
   return Math.ceil(latestEnd / DAY_MINUTES);
 }
 
-function oneTimeOccurrences(item: ScheduleItem, zone: string | undefined): ItemOccurrences {
-  const { date, startMinute, duration } = item;
-  const day = dayNumber(item.exceptions?.[date]?.patch?.date ?? date);
-  let placements: readonly Placement[] | undefined;
-  return {
-    zone,
-    first: day,
-    last: day,
-    reach: reachOf(item),
-    next: (from, to) => (from <= day && day <= to ? day : NO_DAY),
-    startingOn: (asked) => {
-      if (asked !== day) return none;
-      if (!placements) {
-        const placement = place(item, zone, { date, key: date, startMinute, duration }, day);
-        placements = placement ? [placement] : none;
-      }
-      return placements;
-    },
-  };
+/**
+ * Most items of a schedule are of this kind, so they take as little as they can until their day is asked for.
+ */
+class OneTimeOccurrence implements ItemOccurrences {
+  readonly first: number;
+  readonly last: number;
+  readonly reach: number;
+  private placements: readonly Placement[] | undefined;
+
+  constructor(
+    private readonly item: ScheduleItem,
+    readonly zone: string | undefined,
+  ) {
+    const { date, exceptions } = item;
+    this.first = dayNumber(exceptions?.[date]?.patch?.date ?? date);
+    this.last = this.first;
+    this.reach = reachOf(item);
+  }
+
+  next(from: number, to: number): number {
+    return from <= this.first && this.first <= to ? this.first : NO_DAY;
+  }
+
+  startingOn(day: number): readonly Placement[] {
+    if (day !== this.first) return none;
+    if (!this.placements) {
+      const { date, startMinute, duration } = this.item;
+      const placement = place(this.item, this.zone, { date, key: date, startMinute, duration }, day);
+      this.placements = placement ? [placement] : none;
+    }
+    return this.placements;
+  }
 }
 
 function seriesOccurrences(item: ScheduleItem, zone: string | undefined): ItemOccurrences {
@@ -140,5 +153,5 @@ function seriesOccurrences(item: ScheduleItem, zone: string | undefined): ItemOc
 /** The occurrences of an item that follows its own rule, on its own clock or else the viewer's. */
 export function ownOccurrences(item: ScheduleItem, viewerZone: string | undefined): ItemOccurrences {
   const zone = item.timeZone || viewerZone;
-  return item.repeat.frequency === 'none' ? oneTimeOccurrences(item, zone) : seriesOccurrences(item, zone);
+  return item.repeat.frequency === 'none' ? new OneTimeOccurrence(item, zone) : seriesOccurrences(item, zone);
 }

@@ -1,14 +1,8 @@
 import { addDays, dayDifference, dayKey, dayNumber } from './dateKeys';
+import { ItemDays } from './itemDays';
 import { occurrenceKeyDate, shiftOccurrenceKey, withinRepeatWindow } from './occurrenceKeys';
 import { patchedOccurrences } from './patchedOccurrences';
-import {
-  blankOccurrence,
-  type ItemOccurrences,
-  keptByDay,
-  nextOrMoved,
-  ownDays,
-  type Placement,
-} from './placements';
+import { blankOccurrence, type ItemOccurrences, keptByDay, nextOrMoved, type Placement } from './placements';
 import type { AmbiguousChoice, DateKey, Occurrence, ScheduleItem } from './types';
 import { clockMinutes, DAY_MINUTES } from './zoneClock';
 import { wallTimeToInstant, zonedClock } from './zonedTime';
@@ -65,7 +59,10 @@ function dueTime(reminder: ScheduleItem, event: ScheduleItem, start: Occurrence)
   return { date: dayKey(day), startMinute: clock - day * DAY_MINUTES, instant };
 }
 
-/** The reminder for one occurrence of its event; none when it was deleted or belongs to another part of a series. */
+/**
+ * The reminder for one occurrence of its event; none when it was deleted or belongs to another part of a
+ * series.
+ */
 function placeReminder(reminder: ScheduleItem, event: ScheduleItem, start: Occurrence): Placement | null {
   const { occurrenceKey: eventKey, patternId, slotId } = start;
   const key = shiftOccurrenceKey(eventKey, dayDifference(event.date, reminder.date));
@@ -168,8 +165,8 @@ export function reminderOccurrences(
 }
 
 /**
- * A linked reminder's occurrences on a date, from those of its event: the function gives the event's occurrences on
- * a date, without those that the clock skips.
+ * A linked reminder's occurrences on a date, from those of its event: the function gives the event's
+ * occurrences on a date, without those that the clock skips.
  */
 export function linkedOccurrencesForDate(
   reminder: ScheduleItem,
@@ -187,6 +184,6 @@ export function linkedOccurrencesForDate(
         .filter(({ displayContinued }) => !displayContinued)
         .map((occurrence) => ({ occurrence, day, end: DAY_MINUTES, missing: false })),
   });
-  ownDays(occurrences).addTo(shown, dayNumber(displayDate));
+  new ItemDays(occurrences).addTo(shown, dayNumber(displayDate));
   return shown;
 }

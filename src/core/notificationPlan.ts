@@ -93,8 +93,8 @@ function entryFor(due: DueReminder, linkedEvent: LinkedEventStart | undefined): 
 }
 
 /**
- * The reminders that the phone should deliver in the next 30 days, the earliest `limit` of them. Occurrences that
- * the clock skips are counted instead.
+ * The reminders that the phone should deliver in the next 30 days, the earliest `limit` of them. Occurrences
+ * that the clock skips are counted instead.
  */
 export function notificationPlan(
   items: readonly ScheduleItem[],
@@ -110,13 +110,13 @@ export function notificationPlan(
   let skipped = 0;
   for (const item of items) {
     if (!isWanted(item, filter) && patchedOccurrences(item).length === 0) continue;
-    const itemOccurrences = occurrences.get(item.id);
-    if (!itemOccurrences) continue;
-    const { zone: ownZone = zone, next, startingOn } = itemOccurrences;
+    const own = occurrences.get(item.id);
+    if (!own) continue;
+    const ownZone = own.zone ?? zone;
     const first = Math.floor(clockMinutes(now, ownZone) / DAY_MINUTES) - 1;
     const last = first + PLANNED_DAYS - 1;
-    for (let day = next(first, last); day <= last; day = next(day + 1, last)) {
-      for (const { occurrence } of startingOn(day)) {
+    for (let day = own.next(first, last); day <= last; day = own.next(day + 1, last)) {
+      for (const { occurrence } of own.startingOn(day)) {
         if (occurrence.doneAt || !isWanted(occurrence, filter)) continue;
         const start = startOf(occurrence, day, ownZone);
         if (start === null) {

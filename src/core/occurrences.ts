@@ -1,15 +1,16 @@
 import { dayNumber } from './dateKeys';
+import { ItemDays } from './itemDays';
 import { compareOccurrences } from './occurrenceOrder';
-import { ownDays } from './placements';
 import { scheduleDays } from './scheduleDays';
 import type { DateKey, Occurrence, ScheduleItem } from './types';
 
 /**
- * The occurrences on a date, each item read on the clock of its own zone or else of the given one. Those whose start
- * the clock skips are left out unless `keepUnresolvable` asks for them.
+ * The occurrences on a date, each item read on the clock of its own zone or else of the given one. Those
+ * whose start the clock skips are left out unless `keepUnresolvable` asks for them.
  *
- * The answer is kept for the list and shared by all who ask: neither may be altered afterwards. After a change, hand
- * over a new list that shares the items that stayed the same; only the others are then expanded anew.
+ * The answer is kept for the list and shared by all who ask: neither may be altered afterwards. After a
+ * change, hand over a new list that shares the items that stayed the same; only the others are then expanded
+ * anew.
  */
 export function occurrencesForDate(
   items: readonly ScheduleItem[],
@@ -21,7 +22,9 @@ export function occurrencesForDate(
   const days = scheduleDays(items);
   if (!keepUnresolvable) return days.on(day, 'own', zone || undefined);
   const shown: Occurrence[] = [];
-  for (const item of days.occurrences(zone || undefined).values()) ownDays(item, true).addTo(shown, day);
+  for (const item of days.occurrences(zone || undefined).values()) {
+    new ItemDays(item).addTo(shown, day, true);
+  }
   return shown.sort(compareOccurrences);
 }
 

@@ -6,8 +6,8 @@ const known = new WeakMap<OccurrenceExceptions, readonly PatchedOccurrence[]>();
 const none: readonly PatchedOccurrence[] = [];
 
 /**
- * The item's occurrences with changed values. They are kept with the exceptions: years of reminders marked done
- * leave thousands of those, and only these few matter to the expansion.
+ * The item's occurrences with changed values. They are kept with the exceptions: years of reminders marked
+ * done leave thousands of those, and only these few matter to the expansion.
  */
 export function patchedOccurrences({ exceptions }: ScheduleItem): readonly PatchedOccurrence[] {
   if (!exceptions) return none;

@@ -1,10 +1,9 @@
-import { dayKey } from './dateKeys';
 import type { Occurrence, ScheduleItem } from './types';
-import { clockMinutes, DAY_MINUTES } from './zoneClock';
+import { clockMinutes } from './zoneClock';
 
 /**
- * An item's record with every member that its occurrences have, to be copied and filled in for each of them: engines
- * copy a finished record many times faster than they add a dozen members to one.
+ * An item's record with every member that its occurrences have, to be copied and filled in for each of them:
+ * engines copy a finished record many times faster than they add a dozen members to one.
  */
 export function blankOccurrence(
   item: ScheduleItem,
@@ -32,7 +31,10 @@ export function blankOccurrence(
   return blank;
 }
 
-/** An occurrence as its first day shows it, with what its later days need. Placements are shared, never altered. */
+/**
+ * An occurrence as its first day shows it, with what its later days need. Placements are shared, never
+ * altered.
+ */
 export interface Placement {
   occurrence: Occurrence;
   /** The day on which it begins, as a day number. */
@@ -54,14 +56,6 @@ export interface ItemOccurrences {
   /** The first day from `from` to `to` on which one may begin; `Infinity` when there is none. */
   next(from: number, to: number): number;
   startingOn(day: number): readonly Placement[];
-}
-
-/** What one item shows on the days of some clock. */
-export interface ItemDays {
-  /** Nothing before the first and after the last day. */
-  first: number;
-  last: number;
-  addTo(shown: Occurrence[], day: number): void;
 }
 
 const MOST_DAYS = 512;
@@ -95,80 +89,3 @@ export function clockEnd(start: number, instant: number, duration: number, zone:
   const end = clockMinutes(instant + duration * 60_000, zone);
   return end > start ? end : start + duration;
 }
-
-/** Adds an occurrence as a day shows it, when it reaches that day. */
-function addShown(shown: Occurrence[], { occurrence, day: first, end }: Placement, day: number): void {
-  if (day <= first) {
-    if (day === first) shown.push(occurrence);
-    return;
-  }
-  const left = end - (day - first) * DAY_MINUTES;
-  if (left <= 0) return;
-  const displayDuration = occurrence.allDay ? DAY_MINUTES : Math.min(left, DAY_MINUTES);
-  const display = {
-    displayDate: dayKey(day),
-    displayContinued: true,
-    displayStartMinute: 0,
-    displayDuration,
-  };
-  shown.push({ ...occurrence, ...display });
-}
-
-/** As many days as a number has bits. */
-const WINDOW = 32;
-const EVERY_DAY = -1;
-
-/** The days from `from` on on which an occurrence may begin, one bit each. */
-function busyDays(next: ItemOccurrences['next'], from: number): number {
-  const last = from + WINDOW - 1;
-  let days = 0;
-  for (let day = next(from, last); day <= last; day = next(day + 1, last)) days |= 1 << (day - from);
-  return days;
-}
-
-/**
- * What an item shows on the days of a clock, from its placements there. Those that a day shows begin on the item's
- * own clock at most `before` days earlier and `after` days later.
- */
-export function itemDays(
-  occurrences: Pick<ItemOccurrences, 'first' | 'last' | 'next'>,
-  before: number,
-  after: number,
-  placedFrom: (ownDay: number) => readonly Placement[],
-): ItemDays {
-  const first = occurrences.first - after;
-  const last = occurrences.last + before;
-  const fits = before + after < WINDOW;
-  // Most items show nothing on most days, and the views ask for one day after the other.
-  let busy = EVERY_DAY;
-  let from = fits ? Number.POSITIVE_INFINITY : 0;
-  return {
-    first,
-    last,
-    addTo: (shown, day) => {
-      if (day < first || day > last) return;
-      const earliest = day - before;
-      const latest = day + after;
-      if (fits && (earliest < from || latest >= from + WINDOW)) {
-        from = earliest;
-        busy = busyDays(occurrences.next, from);
-      }
-      if (busy === 0) return;
-      for (let ownDay = earliest; ownDay <= latest; ownDay++) {
-        if ((busy & (1 << (ownDay - from))) === 0) continue;
-        for (const placement of placedFrom(ownDay)) addShown(shown, placement, day);
-      }
-    },
-  };
-}
-
-const resolved = (placement: Placement): boolean => !placement.missing;
-
-/** What an item shows on the days of its own clock. */
-export const ownDays = (occurrences: ItemOccurrences, keepMissing = false): ItemDays => {
-  const { reach, startingOn } = occurrences;
-  return itemDays(occurrences, reach, 0, (day) => {
-    const placements = startingOn(day);
-    return keepMissing || placements.every(resolved) ? placements : placements.filter(resolved);
-  });
-};

@@ -1,7 +1,8 @@
 import { DayBook } from './dayBook';
+import { ItemDays } from './itemDays';
 import { ownOccurrences } from './itemOccurrences';
 import { reminderOccurrences } from './linkedReminders';
-import { type ItemDays, type ItemOccurrences, ownDays } from './placements';
+import type { ItemOccurrences } from './placements';
 import type { Occurrence, ScheduleItem } from './types';
 import { viewerDays } from './viewerClock';
 
@@ -32,14 +33,14 @@ const daysOn = (
   for (const [id, item] of occurrences) {
     const ownZone = item.zone;
     const isElsewhere = clock === 'viewer' && zone && ownZone && ownZone !== zone;
-    days.set(id, isElsewhere ? viewerDays(zone, ownZone, item) : ownDays(item));
+    days.set(id, isElsewhere ? viewerDays(zone, ownZone, item) : new ItemDays(item));
   }
   return days;
 };
 
 /**
- * The days of a schedule. They follow it from list to list, so that after a change only the changed items, and the
- * reminders linked to them, are expanded anew.
+ * The days of a schedule. They follow it from list to list, so that after a change only the changed items,
+ * and the reminders linked to them, are expanded anew.
  */
 export class ScheduleDays {
   private readonly events = new Map<string, ScheduleItem>();
@@ -71,7 +72,9 @@ export class ScheduleDays {
     return this.view(zone).occurrences;
   }
 
-  /** Takes over the changes that lead to a list; false when it has too little in common with the one before. */
+  /**
+   * Takes over the changes that lead to a list; false when it has too little in common with the one before.
+   */
   follow(items: Schedule): boolean {
     if (items === this.items) return true;
     const gone = new Set(this.items);
@@ -147,11 +150,15 @@ const byList = new WeakMap<Schedule, ScheduleDays>();
 /** Shorter lists are made for one question; answering it takes less than comparing them. */
 const SHORTEST_SCHEDULE = 50;
 
-/** The schedules asked about last, of which a changed list is the continuation: the whole one and parts of it. */
+/**
+ * The schedules asked about last, of which a changed list is the continuation: the whole one and parts of it.
+ */
 const MOST_RECENT = 3;
 let recent: ScheduleDays[] = [];
 
-/** The days of a schedule. Neither the list nor its items may be altered afterwards: a change makes new ones. */
+/**
+ * The days of a schedule. Neither the list nor its items may be altered afterwards: a change makes new ones.
+ */
 export function scheduleDays(items: Schedule): ScheduleDays {
   const known = byList.get(items);
   if (known?.follow(items)) return known;

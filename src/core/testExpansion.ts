@@ -7,8 +7,8 @@ import type { AmbiguousChoice, DateKey, Occurrence, ScheduleItem } from './types
 import { wallTimeToInstant, zonedClock } from './zonedTime';
 
 /**
- * The expansion as plainly as it can be told: every date on its own, every day looked at. Tests compare the real one
- * with it.
+ * The expansion as plainly as it can be told: every date on its own, every day looked at. Tests compare the
+ * real one with it.
  */
 
 const LOOK_BACK = 8;

@@ -43,7 +43,7 @@ const randomWindow = ({ below, pick }: Random, keys: OccurrenceKey[]): Partial<R
 };
 
 /** An event with two linked reminders, and a reminder of its own, all changed here and there. */
-function family(random: Random, start: DateKey, zones: (string | undefined)[]): ScheduleItem[] {
+function family(random: Random, id: string, start: DateKey, zones: (string | undefined)[]): ScheduleItem[] {
   const { below, pick } = random;
   const allDay = below(6) === 0;
   const series = randomRule(random, start);
@@ -54,7 +54,7 @@ function family(random: Random, start: DateKey, zones: (string | undefined)[]): 
   const repeat = { ...series, ...randomWindow(random, keys) };
   const timeZone = zones[below(zones.length)];
   const parent = event({
-    id: `event-${below(1000)}`,
+    id,
     date: start,
     allDay,
     repeat,
@@ -103,6 +103,6 @@ export function randomSchedule(seed: number, zone: string, date: DateKey): Rando
   const { below, pick } = random;
   const other = pick('Asia/Shanghai', 'America/New_York', 'Pacific/Kiritimati', 'Pacific/Pago_Pago');
   const start = () => addDays(date, -below(30));
-  const items = [1, 2].flatMap(() => family(random, start(), [zone, zone, other, undefined]));
+  const items = ['a', 'b'].flatMap((id) => family(random, id, start(), [zone, zone, other, undefined]));
   return { items: frozen(items), viewerZone: pick(zone, zone, 'Asia/Shanghai') };
 }

@@ -1,18 +1,15 @@
 import { dayKey } from './dateKeys';
-import {
-  clockEnd,
-  type ItemDays,
-  type ItemOccurrences,
-  itemDays,
-  keptByDay,
-  type Placement,
-} from './placements';
+import { ItemDays } from './itemDays';
+import { clockEnd, type ItemOccurrences, keptByDay, type Placement } from './placements';
 import { clockMinutes, DAY_MINUTES, instantAt } from './zoneClock';
 
 /** Two zones' calendars are at most this many days apart. */
 const APART = 2;
 
-/** Whole days keep their date in every zone; what has a time stands where the viewer's clock shows its instant. */
+/**
+ * Whole days keep their date in every zone; what has a time stands where the viewer's clock shows its
+ * instant.
+ */
 function placeFor(zone: string, ownZone: string, placement: Placement): Placement | null {
   const { occurrence, day, missing } = placement;
   if (occurrence.allDay) return placement;
@@ -34,11 +31,8 @@ function placeFor(zone: string, ownZone: string, placement: Placement): Placemen
 
 /** What an item of another zone shows on the days of a viewer's clock. */
 export const viewerDays = (zone: string, ownZone: string, occurrences: ItemOccurrences): ItemDays =>
-  itemDays(
-    occurrences,
-    occurrences.reach + 1 + APART,
-    APART,
-    keptByDay((ownDay) =>
+  new ItemDays(occurrences, occurrences.reach + 1 + APART, APART, {
+    startingOn: keptByDay((ownDay) =>
       occurrences.startingOn(ownDay).flatMap((placement) => placeFor(zone, ownZone, placement) ?? []),
     ),
-  );
+  });

@@ -1,24 +1,29 @@
+/**
+ * Zone clocks as plain arithmetic on minutes since 1970-01-01 00:00. A schedule needs tens of thousands of
+ * readings at once and the platform's formatter is slow, so it is only asked how far a zone is from UTC every
+ * few days, and where that changed.
+ */
+
 import { dayNumber } from './dateKeys';
 import type { AmbiguousChoice } from './types';
 import { zonedClock } from './zonedTime';
 
-/**
- * Zone clocks as plain arithmetic on minutes since 1970-01-01 00:00. A schedule needs tens of thousands of readings
- * at once and the platform's formatter is slow, so it is only asked how far a zone is from UTC every few days, and
- * where that changed.
- */
 export const DAY_MINUTES = 1440;
 
 const MINUTE = 60_000;
 
-/** No zone has changed its clock twice within a week since 1970: a span this long holds one change at most. */
+/**
+ * No zone has changed its clock twice within a week since 1970: a span this long holds one change at most.
+ */
 const SPAN = 4 * DAY_MINUTES;
 const MOST_SPANS = 1000;
 
 /** More than any zone is from UTC. */
 const FARTHEST = 16 * 60;
 
-/** How many minutes a zone is ahead of UTC during a span: `before` the minute of the change and `after` it. */
+/**
+ * How many minutes a zone is ahead of UTC during a span: `before` the minute of the change and `after` it.
+ */
 interface OffsetSpan {
   before: number;
   after: number;
@@ -69,8 +74,8 @@ export function clockMinutes(instant: number, zone: string): number {
 }
 
 /**
- * The instant of a minute on a day of a zone's clock; null when the clock skips it. Of a time that the clock repeats,
- * `choice` takes the earlier or the later one.
+ * The instant of a minute on a day of a zone's clock; null when the clock skips it. Of a time that the clock
+ * repeats, `choice` takes the earlier or the later one.
  */
 export function instantAt(
   day: number,

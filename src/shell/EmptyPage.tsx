@@ -1,8 +1,4 @@
-import { View } from 'react-native';
-import { usePreferences } from '@/preferences';
+import { Page } from '@/ui';
 
 /** What a tab shows until its screens are there. */
-export const EmptyPage = () => {
-  const { colors } = usePreferences();
-  return <View style={{ flex: 1, backgroundColor: colors.canvas }} />;
-};
+export const EmptyPage = () => <Page />;

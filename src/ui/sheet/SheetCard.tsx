@@ -1,7 +1,7 @@
 import { type ReactNode, useEffect } from 'react';
 import { StyleSheet, useWindowDimensions, View } from 'react-native';
 import { SafeAreaInsetsContext, useSafeAreaInsets } from 'react-native-safe-area-context';
-import { scrimColor } from '@/theme';
+import { scrimColor, spacing } from '@/theme';
 import { useSystemReducedMotion } from '../motion';
 import { useWideLayout } from '../theme-surface';
 import { AboveKeyboard } from './AboveKeyboard';
@@ -100,7 +100,7 @@ const CardColumn = ({ isWide, header, content, aside }: CardProps & { isWide: bo
         styles.column,
         {
           maxWidth: isWide ? undefined : 560,
-          paddingTop: isWide ? 0 : insets.top,
+          paddingTop: isWide ? spacing.xs : insets.top,
           paddingBottom: insets.bottom,
         },
       ]}

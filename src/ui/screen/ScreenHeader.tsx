@@ -1,0 +1,122 @@
+import { createContext, type ReactNode, useContext } from 'react';
+import { View } from 'react-native';
+import { usePreferences } from '@/preferences';
+import { minTouchTarget, pageGutter, radii, spacing } from '@/theme';
+import { Icon, PressableOpacity } from '../buttons';
+import { Text } from '../text';
+import { useHeaderForm } from './useHeaderForm';
+
+/** What stands beside every screen's title: how far the cloud is in step. */
+export const HeaderIndicatorContext = createContext<ReactNode>(null);
+
+export interface ScreenHeaderProps {
+  title: string;
+  compactTitle?: string;
+  subtitle?: string;
+  onTitlePress?: () => void;
+  titleLabel?: string;
+  titleHint?: string;
+  onAdd?: () => void;
+  addLabel?: string;
+  actions?: ReactNode;
+}
+
+/** The header of the tabs' screens. */
+export const ScreenHeader = ({
+  title,
+  compactTitle,
+  subtitle,
+  onTitlePress,
+  titleLabel,
+  titleHint,
+  onAdd,
+  addLabel,
+  actions,
+}: ScreenHeaderProps) => {
+  const { colors } = usePreferences();
+  const indicator = useContext(HeaderIndicatorContext);
+  const { form, measure, onAreaLayout } = useHeaderForm({ title, compactTitle, subtitle });
+  const stacked = form === 'stacked';
+
+  const pressable = (content: ReactNode) =>
+    onTitlePress ? (
+      <PressableOpacity
+        role="button"
+        aria-label={titleLabel}
+        accessibilityHint={titleHint}
+        onPress={onTitlePress}
+        style={{ minHeight: minTouchTarget, justifyContent: 'center', flexShrink: 1 }}
+      >
+        {content}
+      </PressableOpacity>
+    ) : (
+      content
+    );
+
+  return (
+    <View
+      style={{
+        flexDirection: 'row',
+        alignItems: 'center',
+        paddingHorizontal: pageGutter,
+        paddingTop: 14,
+        paddingBottom: spacing.xs,
+        overflow: 'hidden',
+      }}
+    >
+      {measure}
+      <View
+        onLayout={onAreaLayout}
+        style={{
+          flex: 1,
+          minWidth: 0,
+          minHeight: minTouchTarget,
+          flexDirection: stacked ? 'column' : 'row',
+          alignItems: stacked ? 'flex-start' : 'center',
+          justifyContent: stacked ? 'center' : 'flex-start',
+          gap: subtitle ? spacing.xs : spacing.xxs,
+        }}
+      >
+        {pressable(
+          <Text
+            variant="display"
+            role="heading"
+            numberOfLines={stacked ? undefined : 1}
+            style={{ flexShrink: 1 }}
+          >
+            {form === 'compact' ? (compactTitle ?? title) : title}
+          </Text>,
+        )}
+        <View style={{ flexDirection: 'row', alignItems: 'center' }}>
+          {subtitle
+            ? pressable(
+                <Text variant="bodySmall" tone="muted" style={{ fontWeight: '500' }}>
+                  {subtitle}
+                </Text>,
+              )
+            : null}
+          {indicator}
+        </View>
+      </View>
+      {actions}
+      {onAdd && (
+        <PressableOpacity
+          role="button"
+          aria-label={addLabel}
+          onPress={onAdd}
+          style={{
+            width: minTouchTarget,
+            height: minTouchTarget,
+            marginStart: 6,
+            borderRadius: radii.pill,
+            alignItems: 'center',
+            justifyContent: 'center',
+            backgroundColor: colors.accent,
+          }}
+        >
+          <Icon name="plus" size={24} color={colors.onAccent} />
+        </PressableOpacity>
+      )}
+    </View>
+  );
+};

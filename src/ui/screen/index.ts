@@ -1,0 +1,6 @@
+export { ActionBanner, type ActionBannerProps, EmptyState, type EmptyStateProps } from './EmptyState';
+export { GuideTarget, type GuideTargetProps } from './GuideTarget';
+export { type HeaderForm, headerLayout } from './headerLayout';
+export { InfoButton, type InfoButtonProps, InfoSheet, type InfoSheetProps } from './Info';
+export { PageStack, type PageStackProps } from './PageStack';
+export { HeaderIndicatorContext, ScreenHeader, type ScreenHeaderProps } from './ScreenHeader';

@@ -1,0 +1,64 @@
+import { useRef, useState } from 'react';
+import { type LayoutChangeEvent, useWindowDimensions, View } from 'react-native';
+import { Text } from '../text';
+import { type HeaderForm, headerLayout } from './headerLayout';
+
+interface HeaderTexts {
+  title: string;
+  compactTitle?: string;
+  subtitle?: string;
+}
+
+/** Wide enough that no title wraps while it is measured. */
+const ENDLESS = 10_000;
+
+/** Chooses a header's form by the measured widths of its texts; `measure` is the layer that measures them. */
+export function useHeaderForm({ title, compactTitle, subtitle }: HeaderTexts) {
+  const { fontScale } = useWindowDimensions();
+  const [widths, setWidths] = useState<ReadonlyMap<string, number>>(new Map());
+  const [available, setAvailable] = useState(0);
+  const lastForm = useRef<HeaderForm>('compact');
+
+  const keyOf = (text: string, role: string): string => `${fontScale}:${role}:${text}`;
+  const widthOf = (text: string, role: string): number | undefined => widths.get(keyOf(text, role));
+  const onAreaLayout = ({ nativeEvent }: LayoutChangeEvent): void => setAvailable(nativeEvent.layout.width);
+
+  if (!compactTitle || !subtitle) return { form: 'full' as const, measure: null, onAreaLayout };
+
+  const measured = (text: string, role: 'display' | 'bodySmall') => (
+    <Text
+      key={keyOf(text, role)}
+      variant={role}
+      style={role === 'bodySmall' && { fontWeight: '500' }}
+      onLayout={({ nativeEvent }) => {
+        const { width } = nativeEvent.layout;
+        const key = keyOf(text, role);
+        setWidths((known) => (known.get(key) === width ? known : new Map(known).set(key, width)));
+      }}
+    >
+      {text}
+    </Text>
+  );
+
+  const full = widthOf(title, 'display');
+  const compact = widthOf(compactTitle, 'display');
+  const beside = widthOf(subtitle, 'bodySmall');
+  const isKnown = available > 0 && full !== undefined && compact !== undefined && beside !== undefined;
+  const form = isKnown ? headerLayout(available, full, compact, beside) : lastForm.current;
+  lastForm.current = form;
+  return {
+    form,
+    onAreaLayout,
+    measure: (
+      <View
+        aria-hidden
+        pointerEvents="none"
+        style={{ position: 'absolute', width: ENDLESS, opacity: 0, alignItems: 'flex-start' }}
+      >
+        {measured(title, 'display')}
+        {measured(compactTitle, 'display')}
+        {measured(subtitle, 'bodySmall')}
+      </View>
+    ),
+  };
+}
