@@ -2,14 +2,11 @@ import { type PropsWithChildren, useEffect, useEffectEvent } from 'react';
 import { StyleSheet } from 'react-native';
 import Animated, { useAnimatedStyle, useSharedValue, withTiming } from 'react-native-reanimated';
 import { scheduleOnRN } from 'react-native-worklets';
-import { usePreferences } from '@/preferences';
 import { motion, reduceMotionFor, useSystemReducedMotion } from '../motion';
 import { flipX } from '../text';
+import { outOfReach } from './outOfReach';
 
 const SHIFT = 24;
-
-// A browser's keyboard can't reach into an inert page; the phone ignores the word.
-const inert = { inert: true };
 
 interface PanelPageProps {
   visible: boolean;
@@ -25,7 +22,6 @@ export const PanelPage = ({
   animateMount = true,
   children,
 }: PropsWithChildren<PanelPageProps>) => {
-  const { colors } = usePreferences();
   const reduced = useSystemReducedMotion();
   const progress = useSharedValue(visible && !animateMount ? 1 : 0);
 
@@ -53,10 +49,9 @@ export const PanelPage = ({
 
   return (
     <Animated.View
-      style={[StyleSheet.absoluteFill, { backgroundColor: colors.canvas }, style]}
-      pointerEvents={visible ? 'auto' : 'none'}
-      aria-hidden={!visible}
-      {...(visible ? null : inert)}
+      className="bg-canvas"
+      style={[StyleSheet.absoluteFill, style]}
+      {...(visible ? null : outOfReach)}
     >
       {children}
     </Animated.View>

@@ -12,6 +12,7 @@ import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { scheduleOnRN } from 'react-native-worklets';
 import { scrimColor } from '@/theme';
 import { motion, reduceMotionFor, useSystemReducedMotion } from '../motion';
+import { outOfReach } from '../panel/outOfReach';
 import { flipX } from '../text';
 import { AboveKeyboard } from './AboveKeyboard';
 import type { CardLayer, CardLayerStore } from './cardLayerStore';
@@ -19,15 +20,33 @@ import { goesBackOnRelease } from './dragRules';
 import { edgePan } from './edgePan';
 import { pushShadow } from './pushShadow';
 import { PUSH_BACKDROP } from './sheetMeasures';
+import { releaseSpring, settleSpring } from './springs';
 import { useAskToLeave } from './useAskToLeave';
+
+const useCardLayers = (store: CardLayerStore) => useSyncExternalStore(store.subscribe, store.get, store.get);
+
+const isOpen = ({ open }: CardLayer) => open;
 
 /** The pages pushed inside a card, one above the other. */
 export const CardLayers = ({ store }: { store: CardLayerStore }) =>
-  useSyncExternalStore(store.subscribe, store.get, store.get).map((layer) => (
-    <CardLayerView key={layer.key} layer={layer} />
+  useCardLayers(store).map((layer, index, layers) => (
+    <CardLayerView key={layer.key} layer={layer} covered={layers.slice(index + 1).some(isOpen)} />
   ));
 
-export const CardLayerView = ({ layer }: { layer: CardLayer }) => {
+/** The card's own content, on which its pages lie. */
+export const CardGround = ({ store, children }: PropsWithChildren<{ store: CardLayerStore }>) => (
+  <View style={{ flex: 1 }} {...(useCardLayers(store).some(isOpen) ? outOfReach : null)}>
+    {children}
+  </View>
+);
+
+interface CardLayerViewProps {
+  layer: CardLayer;
+  /** Another page lies above this one. */
+  covered?: boolean;
+}
+
+export const CardLayerView = ({ layer, covered = false }: CardLayerViewProps) => {
   const { open, onBack, onExited } = layer;
   const { width } = useWindowDimensions();
   const reduced = useSystemReducedMotion();
@@ -44,23 +63,26 @@ export const CardLayerView = ({ layer }: { layer: CardLayer }) => {
       }),
     );
     // A page that was dragged off comes back to its place.
-    if (open) drag.set(withSpring(0, { ...motion.settle, reduceMotion: reduceMotionFor(false) }));
+    if (open) drag.set(withSpring(0, settleSpring));
   }, [open, reduced, progress, drag]);
 
-  const back = useAskToLeave(open, onBack, () =>
-    drag.set(withSpring(0, { ...motion.settle, reduceMotion: reduceMotionFor(false) })),
-  );
+  const back = useAskToLeave(open, onBack, () => drag.set(withSpring(0, settleSpring)));
   const pan = edgePan()
     .enabled(!layer.backDisabled)
     .onStart(() => {
+      'worklet';
       cancelAnimation(drag);
       dragStart.set(drag.get());
     })
-    .onUpdate(({ translationX }) => drag.set(Math.max(0, dragStart.get() + translationX * flipX)))
+    .onUpdate(({ translationX }) => {
+      'worklet';
+      drag.set(Math.max(0, dragStart.get() + translationX * flipX));
+    })
     .onEnd(({ velocityX }) => {
+      'worklet';
       const velocity = velocityX * flipX;
       if (goesBackOnRelease(drag.get(), velocity, width)) scheduleOnRN(back);
-      else drag.set(withSpring(0, { ...motion.release, velocity, reduceMotion: reduceMotionFor(false) }));
+      else drag.set(withSpring(0, { ...releaseSpring, velocity }));
     });
 
   const scrimStyle = useAnimatedStyle(() => ({
@@ -77,7 +99,11 @@ export const CardLayerView = ({ layer }: { layer: CardLayer }) => {
         style={[StyleSheet.absoluteFill, { backgroundColor: scrimColor }, scrimStyle]}
         pointerEvents="none"
       />
-      <Animated.View className="bg-canvas" style={[StyleSheet.absoluteFill, pushShadow, pageStyle]}>
+      <Animated.View
+        className="bg-canvas"
+        style={[StyleSheet.absoluteFill, pushShadow, pageStyle]}
+        {...(open && !covered ? null : outOfReach)}
+      >
         <GestureDetector gesture={pan} touchAction="pan-y" userSelect="auto" enableContextMenu>
           <View style={{ flex: 1 }}>
             <AboveKeyboard>

@@ -12,7 +12,7 @@ import { SafeAreaInsetsContext } from 'react-native-safe-area-context';
 import { pageGutter, spacing } from '@/theme';
 import { PanelCaptureContext, PanelStoreContext } from '../panel/panelStore';
 import { useSizeClass } from '../theme-surface';
-import { CardLayers } from './CardLayers';
+import { CardGround, CardLayers } from './CardLayers';
 import { CardLayersContext, createCardLayerStore } from './cardLayerStore';
 import { EmbeddedSheet } from './EmbeddedSheet';
 import type { AsideSize } from './SheetAside';
@@ -155,10 +155,10 @@ export const Sheet = ({ children, ...props }: PropsWithChildren<SheetProps>) => 
         <PresenceContext value={presence}>
           <ChildReportContext value={life.reportChild}>
             <CardLayersContext value={form.card ? ownLayers : null}>
-              <View style={{ flex: 1 }}>
+              <CardGround store={ownLayers}>
                 {header}
                 {content}
-              </View>
+              </CardGround>
               {form.card && (
                 // The panel keeps clear of the system bars itself.
                 <SafeAreaInsetsContext value={noInsets}>

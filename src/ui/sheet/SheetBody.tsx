@@ -52,6 +52,7 @@ export const SheetBody = ({ children, ...props }: PropsWithChildren<SheetBodyPro
   const stepBack = edgePan()
     .enabled(stepDepth > 0 && onStepBack !== undefined && !props.dismissDisabled)
     .onEnd(({ translationX, velocityX }, success) => {
+      'worklet';
       if (onStepBack && success && stepsBack(translationX * flipX, velocityX * flipX)) {
         scheduleOnRN(onStepBack);
       }

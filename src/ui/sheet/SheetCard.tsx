@@ -5,7 +5,7 @@ import { scrimColor, spacing } from '@/theme';
 import { useSystemReducedMotion } from '../motion';
 import { useWideLayout } from '../theme-surface';
 import { AboveKeyboard } from './AboveKeyboard';
-import { CardLayers } from './CardLayers';
+import { CardGround, CardLayers } from './CardLayers';
 import type { CardLayerStore } from './cardLayerStore';
 import { GrabHandle } from './GrabHandle';
 import { type AsideSize, SheetAside } from './SheetAside';
@@ -78,15 +78,13 @@ export const SheetCard = (props: CardProps) => {
   );
 };
 
-const CardContent = ({ isWide, ...props }: CardProps & { isWide: boolean }) => (
+const CardContent = (props: CardProps & { isWide: boolean }) => (
   <>
-    {isWide ? (
-      <CardColumn {...props} isWide />
-    ) : (
+    <CardGround store={props.layers}>
       <AboveKeyboard>
-        <CardColumn {...props} isWide={false} />
+        <CardColumn {...props} />
       </AboveKeyboard>
-    )}
+    </CardGround>
     <CardLayers store={props.layers} />
     {props.overlays}
   </>

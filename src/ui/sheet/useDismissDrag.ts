@@ -2,11 +2,14 @@ import { Gesture } from 'react-native-gesture-handler';
 import { cancelAnimation, type SharedValue, useSharedValue, withSpring } from 'react-native-reanimated';
 import { scheduleOnRN } from 'react-native-worklets';
 import { feedback } from '@/platform/feedback';
-import { motion, reduceMotionFor } from '../motion';
 import { flipX } from '../text';
 import { dragFor, isPastThreshold, leavesOnRelease } from './dragRules';
 import { edgePan } from './edgePan';
+import { releaseSpring, settleSpring } from './springs';
 import { useAskToLeave } from './useAskToLeave';
+
+// Only plain values and functions reach the UI thread.
+const { threshold } = feedback;
 
 const START = 10;
 const ABANDON = 20;
@@ -26,9 +29,7 @@ export const useDismissDrag = ({ drag, travel, sideways, enabled, open, onDismis
   const dragStart = useSharedValue(0);
   const crossed = useSharedValue(false);
 
-  const dismiss = useAskToLeave(open, onDismiss, () =>
-    drag.set(withSpring(0, { ...motion.settle, reduceMotion: reduceMotionFor(false) })),
-  );
+  const dismiss = useAskToLeave(open, onDismiss, () => drag.set(withSpring(0, settleSpring)));
 
   const recogniser = sideways
     ? edgePan()
@@ -36,20 +37,23 @@ export const useDismissDrag = ({ drag, travel, sideways, enabled, open, onDismis
   return recogniser
     .enabled(enabled)
     .onStart(() => {
+      'worklet';
       cancelAnimation(drag);
       dragStart.set(drag.get());
       crossed.set(false);
     })
     .onUpdate(({ translationX, translationY }) => {
+      'worklet';
       const next = dragStart.get() + (sideways ? translationX * flipX : translationY);
       drag.set(dragFor(next));
       const crossing = isPastThreshold(next, travel.get());
-      if (crossing && !crossed.get()) scheduleOnRN(feedback.threshold);
+      if (crossing && !crossed.get()) scheduleOnRN(threshold);
       crossed.set(crossing);
     })
     .onEnd(({ velocityX, velocityY }) => {
+      'worklet';
       const velocity = sideways ? velocityX * flipX : velocityY;
-      const release = { ...motion.release, velocity, reduceMotion: reduceMotionFor(false) };
+      const release = { ...releaseSpring, velocity };
       if (leavesOnRelease(drag.get(), velocity, travel.get())) {
         drag.set(
           withSpring(travel.get(), { ...release, dampingRatio: 1, overshootClamping: true }, (finished) => {
@@ -61,6 +65,7 @@ export const useDismissDrag = ({ drag, travel, sideways, enabled, open, onDismis
       }
     })
     .onFinalize((_event, success) => {
-      if (!success) drag.set(withSpring(0, { ...motion.settle, reduceMotion: reduceMotionFor(false) }));
+      'worklet';
+      if (!success) drag.set(withSpring(0, settleSpring));
     });
 };

@@ -12,7 +12,7 @@ import { BACKDROP, PUSH_BACKDROP } from './sheetMeasures';
 const DIALOG_RISE = 24;
 
 /** Brings the surface of a window in and out, and moves it with the finger. */
-export const useSheetMotion = (life: SheetLife, open: boolean, shape: OverlayShape) => {
+export const useSheetMotion = ({ exit }: SheetLife, open: boolean, shape: OverlayShape) => {
   const window = useWindowDimensions();
   const reduced = useSystemReducedMotion();
   const isPushed = shape === 'push';
@@ -40,15 +40,15 @@ export const useSheetMotion = (life: SheetLife, open: boolean, shape: OverlaySha
     } else if (drag.get() >= travel.get() - 1 || progress.get() === 0) {
       cancelAnimation(progress);
       progress.set(0);
-      life.exit();
+      exit();
     } else {
       progress.set(
         withTiming(0, { ...(reduced ? motion.fade : motion.exit), ...options }, (finished) => {
-          if (finished) scheduleOnRN(life.exit);
+          if (finished) scheduleOnRN(exit);
         }),
       );
     }
-  }, [open, measured, reduced, life, progress, drag, travel]);
+  }, [open, measured, reduced, exit, progress, drag, travel]);
 
   const surfaceStyle = useAnimatedStyle(() => {
     const shift = reduced ? 0 : (1 - progress.get()) * travel.get();

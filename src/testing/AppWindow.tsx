@@ -1,0 +1,21 @@
+import type { PropsWithChildren } from 'react';
+import { GestureHandlerRootView } from 'react-native-gesture-handler';
+import { SafeAreaProvider } from 'react-native-safe-area-context';
+import { PreferencesProvider } from '@/preferences';
+import { ThemeSurface } from '@/ui/theme-surface';
+
+const metrics = {
+  frame: { x: 0, y: 0, width: 1024, height: 768 },
+  insets: { top: 0, right: 0, bottom: 0, left: 0 },
+};
+
+/** What the root layout gives to every screen: `render(<Screen />, { wrapper: AppWindow })`. */
+export const AppWindow = ({ children }: PropsWithChildren) => (
+  <GestureHandlerRootView style={{ flex: 1 }}>
+    <SafeAreaProvider initialMetrics={metrics}>
+      <PreferencesProvider>
+        <ThemeSurface>{children}</ThemeSurface>
+      </PreferencesProvider>
+    </SafeAreaProvider>
+  </GestureHandlerRootView>
+);

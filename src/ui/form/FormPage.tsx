@@ -1,0 +1,80 @@
+import type { ReactNode } from 'react';
+import { ScrollView, View } from 'react-native';
+import { pageGutter, spacing } from '@/theme';
+import { Page, PageHeader, type PageHeaderProps } from '../page';
+import { Text } from '../text';
+import { BottomBar } from './BottomBar';
+import { DiscardGuard } from './DiscardGuard';
+
+export interface FormPageProps extends Pick<PageHeaderProps, 'kicker' | 'title' | 'onBack' | 'action'> {
+  /** A picture above the header; both scroll with the content then. */
+  hero?: ReactNode;
+  /** The introduction. */
+  body?: string;
+  error?: string;
+  children?: ReactNode;
+  footer?: ReactNode;
+  stickyFooter?: boolean;
+  /** Whether there is unsaved input; a page that has none to lose leaves it out. */
+  dirty?: boolean;
+  discardNew?: string;
+}
+
+const ErrorLine = ({ children }: { children: string }) => (
+  <Text variant="bodySmall" tone="danger" role="alert">
+    {children}
+  </Text>
+);
+
+/** The page that all forms share. */
+export const FormPage = ({
+  hero,
+  body,
+  error = '',
+  children,
+  footer,
+  stickyFooter = false,
+  dirty,
+  discardNew,
+  ...header
+}: FormPageProps) => {
+  const errorLine = error ? <ErrorLine>{error}</ErrorLine> : null;
+  const buttons = footer ? <View style={{ gap: spacing.sm }}>{footer}</View> : null;
+  return (
+    <Page>
+      {!hero && <PageHeader {...header} />}
+      <ScrollView
+        style={{ flex: 1 }}
+        contentContainerStyle={{ flexGrow: 1, paddingHorizontal: pageGutter, paddingBottom: spacing.xl }}
+        keyboardShouldPersistTaps="handled"
+      >
+        {hero && (
+          <View style={{ marginHorizontal: -pageGutter }}>
+            {hero}
+            <PageHeader {...header} />
+          </View>
+        )}
+        {body ? (
+          <Text variant="body" tone="muted" style={{ marginBottom: spacing.lg }}>
+            {body}
+          </Text>
+        ) : null}
+        <View style={{ gap: spacing.sm }}>{children}</View>
+        {!stickyFooter && (
+          <>
+            {errorLine && <View style={{ marginTop: spacing.sm }}>{errorLine}</View>}
+            <View style={{ flexGrow: 1, minHeight: spacing.xxl }} />
+            {buttons}
+          </>
+        )}
+      </ScrollView>
+      {stickyFooter && (errorLine || buttons) && (
+        <BottomBar>
+          {errorLine}
+          {buttons}
+        </BottomBar>
+      )}
+      {dirty !== undefined && <DiscardGuard dirty={dirty} discardNew={discardNew} />}
+    </Page>
+  );
+};

@@ -1,0 +1,83 @@
+import { type StyleProp, type TextStyle, View, type ViewStyle } from 'react-native';
+import { usePreferences } from '@/preferences';
+import { type Palette, radii } from '@/theme';
+import { PressableOpacity } from '../buttons';
+import { Text } from '../text';
+
+export interface SegmentedControlProps<Value> {
+  value: Value;
+  options: readonly { value: Value; label: string }[];
+  /** Called with every pressed option, the current one too. */
+  onChange: (value: Value) => void;
+  compact?: boolean;
+  /** Options as wide as their labels, in one line. */
+  fit?: boolean;
+  palette?: Pick<Palette, 'accentSoft' | 'accent' | 'onAccent' | 'muted'>;
+  labelStyle?: StyleProp<TextStyle>;
+}
+
+/** The measures of an option. */
+export function segmentSize(compact: boolean, fit: boolean): ViewStyle {
+  const width: ViewStyle = fit
+    ? { minWidth: compact ? undefined : 48 }
+    : { flexGrow: 1, flexBasis: 0, minWidth: compact ? undefined : 88 };
+  return {
+    ...width,
+    minHeight: compact ? 28 : 48,
+    paddingVertical: compact ? 5 : 12,
+    paddingHorizontal: fit ? 10 : compact ? 6 : 8,
+  };
+}
+
+/** One of a few options. */
+export const SegmentedControl = <Value extends string | number>({
+  value,
+  options,
+  onChange,
+  compact = false,
+  fit = false,
+  palette,
+  labelStyle,
+}: SegmentedControlProps<Value>) => {
+  const { colors } = usePreferences();
+  const used = palette ?? colors;
+  return (
+    <View
+      style={{
+        flexDirection: 'row',
+        flexWrap: fit ? 'nowrap' : 'wrap',
+        padding: 4,
+        borderRadius: radii.pill,
+        backgroundColor: used.accentSoft,
+      }}
+    >
+      {options.map((option) => {
+        const selected = option.value === value;
+        const idle = palette ? palette.muted : colors.ink;
+        return (
+          <PressableOpacity
+            key={option.value}
+            role="button"
+            aria-selected={selected}
+            aria-pressed={selected}
+            onPress={() => onChange(option.value)}
+            style={{
+              ...segmentSize(compact, fit),
+              alignItems: 'center',
+              justifyContent: 'center',
+              borderRadius: radii.pill,
+              backgroundColor: selected ? used.accent : undefined,
+            }}
+          >
+            <Text
+              variant={labelStyle ? undefined : 'label'}
+              style={[labelStyle, { color: selected ? used.onAccent : idle, textAlign: 'center' }]}
+            >
+              {option.label}
+            </Text>
+          </PressableOpacity>
+        );
+      })}
+    </View>
+  );
+};
