@@ -27,7 +27,7 @@ const config: ExpoConfig = {
     ],
   },
   web: { output: 'single', bundler: 'metro', lang: 'zh-CN' },
-  plugins: [['expo-router', { root: 'src/routes' }], 'expo-sqlite'],
+  plugins: [['expo-router', { root: 'src/routes', sitemap: false }], 'expo-sqlite'],
   experiments: { typedRoutes: true, reactCompiler: true },
 };
 

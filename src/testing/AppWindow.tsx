@@ -5,7 +5,7 @@ import { PreferencesProvider } from '@/preferences';
 import { ThemeSurface } from '@/ui/theme-surface';
 
 const metrics = {
-  frame: { x: 0, y: 0, width: 1024, height: 768 },
+  frame: { x: 0, y: 0, width: 390, height: 844 },
   insets: { top: 0, right: 0, bottom: 0, left: 0 },
 };
 
@@ -19,3 +19,13 @@ export const AppWindow = ({ children }: PropsWithChildren) => (
     </SafeAreaProvider>
   </GestureHandlerRootView>
 );
+
+/** Gives the light DOM's window a size, which it lacks by itself. */
+export const sizeWindow = (width: number, height: number): void => {
+  const { documentElement } = document;
+  Object.defineProperty(documentElement, 'clientWidth', { value: width, configurable: true });
+  Object.defineProperty(documentElement, 'clientHeight', { value: height, configurable: true });
+  window.dispatchEvent(new Event('resize'));
+};
+
+sizeWindow(390, 844);

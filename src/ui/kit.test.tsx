@@ -12,6 +12,7 @@ import {
   PageRowGroup,
   Requirements,
   SelectionCard,
+  Text,
 } from '.';
 import { contentDirection, textDirection } from './text';
 import { textClasses, textFace } from './text/textLook';

@@ -46,6 +46,7 @@ export const SegmentedControl = <Value extends string | number>({
       style={{
         flexDirection: 'row',
         flexWrap: fit ? 'nowrap' : 'wrap',
+        alignSelf: fit ? 'flex-start' : 'stretch',
         padding: 4,
         borderRadius: radii.pill,
         backgroundColor: used.accentSoft,

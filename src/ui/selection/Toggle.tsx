@@ -1,4 +1,4 @@
-import { Switch } from 'react-native';
+import { SystemSwitch } from '@/platform/switch';
 import { usePreferences } from '@/preferences';
 
 export interface ToggleProps {
@@ -8,16 +8,14 @@ export interface ToggleProps {
   disabled?: boolean;
 }
 
-export const Toggle = ({ value, onValueChange, accessibilityLabel, disabled = false }: ToggleProps) => {
+export const Toggle = ({ accessibilityLabel, ...state }: ToggleProps) => {
   const { colors } = usePreferences();
   return (
-    <Switch
-      value={value}
-      onValueChange={onValueChange}
-      aria-label={accessibilityLabel}
-      disabled={disabled}
-      trackColor={{ false: colors.line, true: colors.accent }}
-      thumbColor={value ? colors.onAccent : colors.muted}
+    <SystemSwitch
+      {...state}
+      label={accessibilityLabel}
+      track={{ on: colors.accent, off: colors.line }}
+      thumb={{ on: colors.onAccent, off: colors.muted }}
     />
   );
 };

@@ -5,6 +5,11 @@ import { expect, it, vi } from 'vitest';
 import { AppWindow } from '@/testing/AppWindow';
 import { Sheet, SheetPresence } from '.';
 
+vi.mock(
+  'react-native-reanimated/lib/module/ReanimatedModule/js-reanimated/webUtils.web',
+  () => import('@/testing/animatedStyles'),
+);
+
 const pressEscape = () => fireEvent.keyUp(document, { key: 'Escape' });
 
 it('closes by its button, the area around it and the back key, but never while that is disabled', async () => {
@@ -100,7 +105,7 @@ it('a page pushed inside a card lies in its window and takes the rest out of rea
   );
   await screen.findByRole('heading', { name: '标签' });
   await waitFor(() => expect(screen.queryByRole('heading', { name: '客户' })).toBeNull());
-  expect(screen.getAllByRole('dialog')).toHaveLength(1);
+  expect(document.querySelectorAll('[aria-modal]')).toHaveLength(1);
   fireEvent.click(screen.getByRole('button', { name: '返回' }));
   expect(onBack).toHaveBeenCalledOnce();
 });
