@@ -1,6 +1,7 @@
 import { coreBench } from './core';
 import { dataBench } from './data';
 import type { Figure, Report } from './report';
+import { searchBench } from './search';
 
 const RUNS = 9;
 
@@ -31,6 +32,7 @@ const report: Report = (figure) => {
 };
 coreBench(report);
 dataBench(report);
+searchBench(report);
 
 console.log(`${'ms'.padStart(9)} ${'ratio'.padStart(9)}  limit`);
 let missed = 0;

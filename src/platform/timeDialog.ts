@@ -1,23 +1,31 @@
 import { DateTimePickerAndroid } from '@react-native-community/datetimepicker';
 
-/**
- * Opens the system's dialog for a time of day; times are instants whose UTC clock is meant. The label is for systems
- * without a dialog of their own.
- */
-export function openTimeDialog(
-  time: Date,
-  hours24: boolean,
-  _confirmLabel: string,
-  onChoose: (time: Date) => void,
-): void {
+interface TimeDialogTexts {
+  title: string;
+  hour: string;
+  minute: string;
+  am: string;
+  pm: string;
+  done: string;
+  cancel: string;
+}
+
+export interface TimeDialogOptions {
+  /** Its clock time in UTC is the one shown first. */
+  time: Date;
+  hours24: boolean;
+  /** Called with the chosen clock time, again in UTC; not called when the user cancels. */
+  onChoose: (time: Date) => void;
+  /** For a dialog that has none of its own. */
+  texts: TimeDialogTexts;
+}
+
+/** Opens the system's dialog for a time of the day. */
+export const openTimeDialog = ({ time, hours24, onChoose }: TimeDialogOptions): void =>
   DateTimePickerAndroid.open({
     mode: 'time',
     value: time,
     is24Hour: hours24,
-    // The phone's own zone must not shift the hour.
     timeZoneName: 'UTC',
-    onChange: ({ type }, chosen) => {
-      if (type === 'set' && chosen) onChoose(chosen);
-    },
+    onValueChange: (_, chosen) => onChoose(chosen),
   });
-}

@@ -43,8 +43,14 @@ const readAloud = (text: string, surname: 'head' | 'off'): string[] =>
 /** One syllable for each Chinese character and one element for each run of other characters. */
 function syllablesOf(text: string, isName: boolean): string[] {
   const elements = readAloud(text, 'off');
-  // Looking for a surname, the converter knows no words in the rest: 李行长 would end in «xingchang».
-  if (isName) elements.splice(0, 1, ...readAloud(text, 'head').slice(0, 1));
+  if (isName) {
+    // Looking for a surname, the converter knows no words in the rest: 李行长 would end in «xingchang».
+    const head = text.slice(0, 2);
+    const plain = readAloud(head, 'off');
+    for (const [index, syllable] of readAloud(head, 'head').entries()) {
+      if (syllable !== plain[index]) elements[index] = syllable;
+    }
+  }
   let position = 0;
   return elements.map((element) => {
     if (element !== '' && text.startsWith(element, position)) {

@@ -27,7 +27,7 @@ export const IconButton = ({
   const { pressed, ...handlers } = usePressFeedback();
   const dims = variant !== 'default' && pressed;
   const filled = variant === 'soft' || (variant === 'default' && pressed);
-  // This glyph's weight lies off its middle.
+  // This glyph's weight lies off its middle, which its disc makes plain.
   const shift =
     variant === 'soft' && name === 'navigation'
       ? { transform: [{ translateX: -0.5 }, { translateY: 0.5 }] }
@@ -50,23 +50,22 @@ export const IconButton = ({
       }}
     >
       <View
-        style={[
-          {
-            width: variant === 'default' ? minTouchTarget : DISC,
-            height: variant === 'default' ? minTouchTarget : DISC,
-            borderRadius: radii.pill,
-            alignItems: 'center',
-            justifyContent: 'center',
-            backgroundColor: filled ? colors.accentSoft : undefined,
-          },
-          shift,
-        ]}
+        style={{
+          width: variant === 'default' ? minTouchTarget : DISC,
+          height: variant === 'default' ? minTouchTarget : DISC,
+          borderRadius: radii.pill,
+          alignItems: 'center',
+          justifyContent: 'center',
+          backgroundColor: filled ? colors.accentSoft : undefined,
+        }}
       >
-        <Icon
-          name={name}
-          size={variant === 'soft' ? 18 : 20}
-          color={variant === 'header' ? colors.muted : colors.ink}
-        />
+        <View style={shift}>
+          <Icon
+            name={name}
+            size={variant === 'soft' ? 18 : 20}
+            color={variant === 'header' ? colors.muted : colors.ink}
+          />
+        </View>
       </View>
     </Pressable>
   );

@@ -1,11 +1,5 @@
-import { type ReactNode, useState } from 'react';
-import {
-  type GestureResponderEvent,
-  Pressable,
-  type PressableProps,
-  type StyleProp,
-  type ViewStyle,
-} from 'react-native';
+import { useState } from 'react';
+import { type GestureResponderEvent, Pressable, type PressableProps } from 'react-native';
 
 export const PRESSED_OPACITY = 0.6;
 export const PRESSED_CARD_OPACITY = 0.75;
@@ -28,11 +22,9 @@ export function usePressFeedback(onPressIn?: PressHandler, onPressOut?: PressHan
   };
 }
 
-export interface PressableOpacityProps extends Omit<PressableProps, 'style' | 'children'> {
-  children?: ReactNode;
+export interface PressableOpacityProps extends PressableProps {
   className?: string;
   pressedOpacity?: number;
-  style?: StyleProp<ViewStyle>;
 }
 
 /** A pressable that dims while a finger is down on it. */
@@ -45,12 +37,13 @@ export const PressableOpacity = ({
   ...others
 }: PressableOpacityProps) => {
   const { pressed, ...handlers } = usePressFeedback(onPressIn, onPressOut);
+  const dims = pressed && !disabled && { opacity: pressedOpacity };
   return (
     <Pressable
       {...others}
       {...handlers}
       disabled={disabled}
-      style={[style, pressed && !disabled && { opacity: pressedOpacity }]}
+      style={typeof style === 'function' ? (state) => [style(state), dims] : [style, dims]}
     />
   );
 };

@@ -1,7 +1,8 @@
+import type { ReactNode } from 'react';
 import { Text, textStart } from '../text';
 
 interface ConfirmationTextProps {
-  children: string;
+  children: ReactNode;
   tone?: 'muted' | 'ink' | 'danger';
   /** Read out as soon as it appears. */
   alert?: boolean;

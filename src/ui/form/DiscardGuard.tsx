@@ -1,4 +1,4 @@
-import { useNavigation, usePreventRemove } from 'expo-router/react-navigation';
+import { type NavigationAction, useNavigation, usePreventRemove } from 'expo-router/react-navigation';
 import { useState } from 'react';
 import { t } from '@/i18n';
 import { ConfirmationSheet, ConfirmationText } from '../confirmation';
@@ -10,21 +10,24 @@ export interface DiscardGuardProps {
   discardNew?: string;
 }
 
-type RemovalAction = Parameters<Parameters<typeof usePreventRemove>[1]>[0]['data']['action'];
-
 /** Asks before a page with unsaved input is left. */
 export const DiscardGuard = ({ dirty, discardNew }: DiscardGuardProps) => {
   const navigation = useNavigation();
-  const [pending, setPending] = useState<RemovalAction | null>(null);
+  const [pending, setPending] = useState<NavigationAction | null>(null);
   usePreventRemove(dirty, ({ data }) => setPending(data.action));
+  // Saved while the question was open: it must not come back with the next change.
+  if (pending && !dirty) setPending(null);
+
   const discard = () => {
-    if (pending) navigation.dispatch(pending);
     setPending(null);
+    // The router knows that it has asked this page about the action.
+    if (pending) navigation.dispatch(pending);
   };
   return (
     <ConfirmationSheet
       visible={pending !== null}
       title={discardNew ?? t('ui.discard.title')}
+      destructive={false}
       confirmLabel={discardNew ? t('common.discard') : t('ui.discard.confirm')}
       cancelLabel={t('ui.discard.keepEditing')}
       onConfirm={discard}

@@ -2,6 +2,7 @@ import type { ReactNode } from 'react';
 import { ScrollView, View } from 'react-native';
 import { pageGutter, spacing } from '@/theme';
 import { Page, PageHeader, type PageHeaderProps } from '../page';
+import { AboveKeyboard } from '../sheet/AboveKeyboard';
 import { Text } from '../text';
 import { BottomBar } from './BottomBar';
 import { DiscardGuard } from './DiscardGuard';
@@ -41,40 +42,42 @@ export const FormPage = ({
   const errorLine = error ? <ErrorLine>{error}</ErrorLine> : null;
   const buttons = footer ? <View style={{ gap: spacing.sm }}>{footer}</View> : null;
   return (
-    <Page>
-      {!hero && <PageHeader {...header} />}
-      <ScrollView
-        style={{ flex: 1 }}
-        contentContainerStyle={{ flexGrow: 1, paddingHorizontal: pageGutter, paddingBottom: spacing.xl }}
-        keyboardShouldPersistTaps="handled"
-      >
-        {hero && (
-          <View style={{ marginHorizontal: -pageGutter }}>
-            {hero}
-            <PageHeader {...header} />
-          </View>
-        )}
-        {body ? (
-          <Text variant="body" tone="muted" style={{ marginBottom: spacing.lg }}>
-            {body}
-          </Text>
-        ) : null}
-        <View style={{ gap: spacing.sm }}>{children}</View>
-        {!stickyFooter && (
-          <>
-            {errorLine && <View style={{ marginTop: spacing.sm }}>{errorLine}</View>}
-            <View style={{ flexGrow: 1, minHeight: spacing.xxl }} />
+    <AboveKeyboard>
+      <Page>
+        {!hero && <PageHeader {...header} />}
+        <ScrollView
+          style={{ flex: 1 }}
+          contentContainerStyle={{ flexGrow: 1, paddingHorizontal: pageGutter, paddingBottom: spacing.xl }}
+          keyboardShouldPersistTaps="handled"
+        >
+          {hero && (
+            <View style={{ marginHorizontal: -pageGutter }}>
+              {hero}
+              <PageHeader {...header} />
+            </View>
+          )}
+          {body ? (
+            <Text variant="body" tone="muted" style={{ marginBottom: spacing.lg }}>
+              {body}
+            </Text>
+          ) : null}
+          <View style={{ gap: spacing.sm }}>{children}</View>
+          {!stickyFooter && (
+            <>
+              {errorLine && <View style={{ marginTop: spacing.sm }}>{errorLine}</View>}
+              <View style={{ flexGrow: 1, minHeight: spacing.xxl }} />
+              {buttons}
+            </>
+          )}
+        </ScrollView>
+        {stickyFooter && (errorLine || buttons) && (
+          <BottomBar>
+            {errorLine}
             {buttons}
-          </>
+          </BottomBar>
         )}
-      </ScrollView>
-      {stickyFooter && (errorLine || buttons) && (
-        <BottomBar>
-          {errorLine}
-          {buttons}
-        </BottomBar>
-      )}
-      {dirty !== undefined && <DiscardGuard dirty={dirty} discardNew={discardNew} />}
-    </Page>
+        {dirty !== undefined && <DiscardGuard dirty={dirty} discardNew={discardNew} />}
+      </Page>
+    </AboveKeyboard>
   );
 };

@@ -1,28 +1,30 @@
 import type { ReactNode } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { PanelPage } from './PanelPage';
-import { PanelCaptureContext, PanelLayerContext, type PanelStore } from './panelStore';
+import { PanelCaptureContext, type PanelLayer, PanelLayerContext, type PanelStore } from './panelStore';
 import { usePanelLayers } from './usePanel';
 
 // Constant, so that drawing the outlet again leaves the pages' content alone.
 const FIRST = { depth: 0 } as const;
 const ABOVE = { depth: 1 } as const;
 
+const isOpen = ({ open }: PanelLayer) => open;
+
 const styles = StyleSheet.create({ outlet: { flex: 1, overflow: 'hidden' } });
 
 /** The panel's pages: its root, or the open page on top. */
 export const PanelOutlet = ({ store, root }: { store: PanelStore | null; root: ReactNode }) => {
   const layers = usePanelLayers(store);
-  const open = layers.filter((layer) => layer.open);
-  const top = open.at(-1);
+  const top = layers.filter(isOpen).at(-1);
   return (
     <View style={styles.outlet}>
       <PanelPage visible={!top} animateMount={false}>
         {root}
       </PanelPage>
-      {layers.map((layer) => (
+      {layers.map((layer, index) => (
         <PanelPage key={layer.key} visible={layer === top} onExited={layer.open ? undefined : layer.onExited}>
-          <PanelLayerContext value={open.indexOf(layer) > 0 ? ABOVE : FIRST}>
+          {/* A page on its way out keeps its place, and so its header. */}
+          <PanelLayerContext value={layers.slice(0, index).some(isOpen) ? ABOVE : FIRST}>
             <PanelCaptureContext value={false}>{layer.node}</PanelCaptureContext>
           </PanelLayerContext>
         </PanelPage>

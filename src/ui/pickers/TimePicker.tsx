@@ -6,13 +6,24 @@ import { pickerDate, pickerMinute } from './pickerTimes';
 
 /** Opens the system's time dialog; true since it has taken over. */
 export function openSystemTimePicker(
-  value: number,
+  minute: number,
   format: ClockFormat,
   onChange: (minute: number) => void,
 ): boolean {
-  openTimeDialog(pickerDate(value), format === '24h', t('common.done'), (time) =>
-    onChange(pickerMinute(time)),
-  );
+  openTimeDialog({
+    time: pickerDate(minute),
+    hours24: format === '24h',
+    onChoose: (time) => onChange(pickerMinute(time)),
+    texts: {
+      title: t('editor.time.label'),
+      hour: t('ui.timePicker.hour'),
+      minute: t('ui.timePicker.minute'),
+      am: t('ui.timePicker.am'),
+      pm: t('ui.timePicker.pm'),
+      done: t('common.done'),
+      cancel: t('common.cancel'),
+    },
+  });
   return true;
 }
 
@@ -20,6 +31,8 @@ export interface TimePickerProps {
   value: number;
   format: ClockFormat;
   onChange: (minute: number) => void;
+  /** Never called: the dialog gives valid times only. */
+  onValidityChange?: (valid: boolean) => void;
 }
 
 /** A row that shows a time and lets it be changed. */

@@ -81,6 +81,7 @@ export const ScreenHeader = ({
           <Text
             variant="display"
             role="heading"
+            aria-label={onTitlePress ? undefined : titleLabel}
             numberOfLines={stacked ? undefined : 1}
             style={{ flexShrink: 1 }}
           >

@@ -1,4 +1,4 @@
-import { useRef, useState } from 'react';
+import { useState } from 'react';
 import { type LayoutChangeEvent, useWindowDimensions, View } from 'react-native';
 import { Text } from '../text';
 import { type HeaderForm, headerLayout } from './headerLayout';
@@ -17,7 +17,7 @@ export function useHeaderForm({ title, compactTitle, subtitle }: HeaderTexts) {
   const { fontScale } = useWindowDimensions();
   const [widths, setWidths] = useState<ReadonlyMap<string, number>>(new Map());
   const [available, setAvailable] = useState(0);
-  const lastForm = useRef<HeaderForm>('compact');
+  const [lastForm, setLastForm] = useState<HeaderForm>('compact');
 
   const keyOf = (text: string, role: string): string => `${fontScale}:${role}:${text}`;
   const widthOf = (text: string, role: string): number | undefined => widths.get(keyOf(text, role));
@@ -44,8 +44,8 @@ export function useHeaderForm({ title, compactTitle, subtitle }: HeaderTexts) {
   const compact = widthOf(compactTitle, 'display');
   const beside = widthOf(subtitle, 'bodySmall');
   const isKnown = available > 0 && full !== undefined && compact !== undefined && beside !== undefined;
-  const form = isKnown ? headerLayout(available, full, compact, beside) : lastForm.current;
-  lastForm.current = form;
+  const form = isKnown ? headerLayout(available, full, compact, beside) : lastForm;
+  if (form !== lastForm) setLastForm(form);
   return {
     form,
     onAreaLayout,

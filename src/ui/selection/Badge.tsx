@@ -25,6 +25,8 @@ export const Badge = ({ label, background, color, style, numberOfLines, trailing
           alignItems: 'center',
           alignSelf: 'flex-start',
           gap: 4,
+          flexShrink: 1,
+          maxWidth: '100%',
           paddingHorizontal: 10,
           paddingVertical: 4,
           borderRadius: radii.pill,

@@ -1,4 +1,5 @@
 import { Pressable } from 'react-native';
+import { pressOnSpace } from '@/platform/spaceKey';
 import { usePreferences } from '@/preferences';
 import { iconSizes, minTouchTarget } from '@/theme';
 import { Icon, type IconName } from '../buttons';
@@ -37,6 +38,7 @@ export const InlineCheckbox = ({
   const used = color ?? colors.ink;
   return (
     <Pressable
+      {...(disabled ? null : pressOnSpace(onPress))}
       role="checkbox"
       aria-label={label}
       aria-checked={checked}

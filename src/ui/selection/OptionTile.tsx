@@ -1,5 +1,6 @@
 import type { ReactNode } from 'react';
 import { Pressable, type StyleProp, View, type ViewStyle } from 'react-native';
+import { pressOnSpace } from '@/platform/spaceKey';
 import { usePreferences } from '@/preferences';
 import { radii } from '@/theme';
 import { Icon } from '../buttons';
@@ -34,6 +35,7 @@ export const OptionTile = ({
   const { colors } = usePreferences();
   return (
     <Pressable
+      {...(disabled ? null : pressOnSpace(onPress))}
       role="radio"
       aria-label={label}
       aria-checked={selected}
@@ -42,20 +44,29 @@ export const OptionTile = ({
       onPress={onPress}
       style={[{ gap: 6, opacity: disabled ? 0.5 : 1 }, style]}
     >
-      <View
-        style={[
-          {
-            overflow: 'hidden',
+      <View style={[{ overflow: 'hidden', borderRadius: radii[radius] }, frameStyle]}>
+        {children}
+        {/* The border lies over the picture, so that choosing a tile moves nothing. */}
+        <View
+          style={{
+            position: 'absolute',
+            inset: 0,
+            pointerEvents: 'none',
             borderRadius: radii[radius],
             borderWidth: selected ? 2 : 1,
             borderColor: selected ? colors.ink : colors.line,
-          },
-          frameStyle,
-        ]}
-      >
-        {children}
+          }}
+        />
         {check && selected && (
-          <View style={{ position: 'absolute', top: 6, end: 6 }}>
+          <View
+            style={{
+              position: 'absolute',
+              top: 6,
+              end: 6,
+              borderRadius: radii.pill,
+              backgroundColor: colors.canvas,
+            }}
+          >
             <Icon name="check-circle" size={18} />
           </View>
         )}

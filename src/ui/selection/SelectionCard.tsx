@@ -1,6 +1,7 @@
 import type { ReactNode } from 'react';
 import { type GestureResponderEvent, Pressable, View } from 'react-native';
 import { t } from '@/i18n';
+import { pressOnSpace } from '@/platform/spaceKey';
 import { usePreferences } from '@/preferences';
 import { minTouchTarget, radii, spacing } from '@/theme';
 import { Icon } from '../buttons';
@@ -31,6 +32,7 @@ export const SelectionIndicator = ({
   const [on, off] = multiple ? (['check-square', 'square'] as const) : (['check-circle', 'circle'] as const);
   return (
     <Pressable
+      {...(disabled ? null : pressOnSpace(onPress))}
       role={multiple ? 'checkbox' : 'radio'}
       aria-label={label}
       aria-checked={selected}

@@ -15,14 +15,13 @@ export const ValueSlider = ({ value, onChange, min = 0, max = 1, step = 0.01, la
   return (
     <SystemSlider
       value={value}
-      onValueChange={onChange}
-      minimumValue={min}
-      maximumValue={max}
+      onChange={onChange}
+      min={min}
+      max={max}
       step={step}
-      minimumTrackTintColor={colors.accent}
-      maximumTrackTintColor={colors.line}
-      thumbTintColor={colors.accent}
-      accessibilityLabel={label}
+      label={label}
+      color={colors.accent}
+      restColor={colors.line}
     />
   );
 };

@@ -1,6 +1,7 @@
 import { createContext, type ReactNode, useContext } from 'react';
 import { Text as PlatformText, type TextProps as PlatformTextProps, StyleSheet } from 'react-native';
 import { isRTL } from '@/i18n';
+import { faceWeight } from '@/platform/faceWeight';
 import { isFontLoaded } from '@/platform/fonts';
 import { type TextRole, typeScale } from '@/theme';
 import { useSizeClass } from '../theme-surface';
@@ -39,6 +40,7 @@ export const Text = ({
   const role = variant && typeScale[sizeClass][variant];
   const own = StyleSheet.flatten(style) ?? {};
   const face = textFace(className, own.fontWeight ?? role?.fontWeight);
+  const hasFace = isFontLoaded(face);
   const read = userContent === true ? readableText(children) : userContent || undefined;
   const direction = contentDirection(read, own.textAlign);
   const startsAtEdge = isRTL && !nested && !direction && !own.textAlign && !alignsItself(className);
@@ -48,9 +50,9 @@ export const Text = ({
       className={textClasses(className, tone, role !== undefined)}
       style={[
         role,
+        hasFace && { fontFamily: face },
         style,
-        // The face has its weight in itself: asked for again, phones look for another font and browsers thicken it.
-        isFontLoaded(face) && { fontFamily: face, fontWeight: 'normal' },
+        hasFace && !own.fontFamily && { fontWeight: faceWeight(face) },
         direction ?? (startsAtEdge && { textAlign: textStart }),
       ]}
     >
