@@ -111,7 +111,8 @@ export async function drag(page: Page, from: Point, to: Point, milliseconds = 20
   await touch(session, 'touchStart', [from]);
   for (let step = 1; step <= steps; step++) {
     const part = step / steps;
-    await touch(session, 'touchMove', [
+    // Not awaited: the page's answer takes longer than a finger needs for the next move.
+    void touch(session, 'touchMove', [
       { x: from.x + (to.x - from.x) * part, y: from.y + (to.y - from.y) * part },
     ]);
     await page.waitForTimeout(16);

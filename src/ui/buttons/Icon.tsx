@@ -37,7 +37,7 @@ export interface IconProps {
 
 /** An alarm clock drawn like its neighbours: round line ends, two units wide on a field of 24. */
 const AlarmGlyph = ({ size, color }: { size: number; color: string }) => (
-  <Svg width={size} height={size} viewBox="0 0 24 24" fill="none">
+  <Svg width={size} height={size} viewBox="0 0 24 24" fill="none" aria-hidden>
     <Path
       d="M12 21a8 8 0 1 0 0-16 8 8 0 0 0 0 16ZM12 9v4l2.5 1.5M5 3 2 6M19 3l3 3M6.5 19 4.5 21.5M17.5 19l2 2.5"
       stroke={color}
@@ -55,7 +55,7 @@ export const Icon = ({ name, size = 20, color, directional }: IconProps) => {
     name === 'alarm' ? (
       <AlarmGlyph size={size} color={used} />
     ) : (
-      <Feather name={name} size={size} color={used} aria-hidden />
+      <Feather name={name} size={size} color={used} style={{ lineHeight: size }} aria-hidden />
     );
   return mirrorGlyph && (directional ?? pointing.has(name)) ? (
     <View style={mirrorGlyph}>{glyph}</View>

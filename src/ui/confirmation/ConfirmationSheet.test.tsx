@@ -3,11 +3,6 @@ import { expect, it, vi } from 'vitest';
 import { AppWindow } from '@/testing/AppWindow';
 import { ConfirmationSheet } from '.';
 
-vi.mock(
-  'react-native-reanimated/lib/module/ReanimatedModule/js-reanimated/webUtils.web',
-  () => import('@/testing/animatedStyles'),
-);
-
 it.each([
   [{}, '删除', '正在删除…'],
   [{ confirmLabel: '退出' }, '退出', '退出'],

@@ -35,6 +35,7 @@ export const ActionRow = ({
       aria-label={label}
       aria-disabled={disabled}
       aria-selected={selected}
+      aria-pressed={selected}
       disabled={disabled}
       onPress={onPress}
       style={{

@@ -46,6 +46,7 @@ export const PageRow = ({
       aria-label={accessibilityLabel ?? spoken}
       aria-disabled={disabled}
       aria-selected={selected}
+      aria-current={selected || undefined}
       disabled={disabled}
       onPress={onPress}
       style={{

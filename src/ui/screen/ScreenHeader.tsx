@@ -38,14 +38,19 @@ export const ScreenHeader = ({
   const { form, measure, onAreaLayout } = useHeaderForm({ title, compactTitle, subtitle });
   const stacked = form === 'stacked';
 
-  const pressable = (content: ReactNode) =>
+  const pressable = (content: ReactNode, justifyContent: 'flex-start' | 'flex-end') =>
     onTitlePress ? (
       <PressableOpacity
         role="button"
         aria-label={titleLabel}
         accessibilityHint={titleHint}
         onPress={onTitlePress}
-        style={{ minHeight: minTouchTarget, justifyContent: 'center', flexShrink: 1 }}
+        style={{
+          minHeight: minTouchTarget,
+          flexShrink: 1,
+          // Above one another, title and subtitle keep together for all the height of their touch areas.
+          justifyContent: stacked ? justifyContent : 'center',
+        }}
       >
         {content}
       </PressableOpacity>
@@ -87,6 +92,7 @@ export const ScreenHeader = ({
           >
             {form === 'compact' ? (compactTitle ?? title) : title}
           </Text>,
+          'flex-end',
         )}
         <View style={{ flexDirection: 'row', alignItems: 'center' }}>
           {subtitle
@@ -94,6 +100,7 @@ export const ScreenHeader = ({
                 <Text variant="bodySmall" tone="muted" style={{ fontWeight: '500' }}>
                   {subtitle}
                 </Text>,
+                'flex-start',
               )
             : null}
           {indicator}

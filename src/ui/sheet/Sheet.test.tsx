@@ -5,11 +5,6 @@ import { expect, it, vi } from 'vitest';
 import { AppWindow } from '@/testing/AppWindow';
 import { Sheet, SheetPresence } from '.';
 
-vi.mock(
-  'react-native-reanimated/lib/module/ReanimatedModule/js-reanimated/webUtils.web',
-  () => import('@/testing/animatedStyles'),
-);
-
 const pressEscape = () => fireEvent.keyUp(document, { key: 'Escape' });
 
 it('closes by its button, the area around it and the back key, but never while that is disabled', async () => {

@@ -3,11 +3,6 @@ import { afterEach, beforeEach, expect, it, vi } from 'vitest';
 import { AppWindow } from '@/testing/AppWindow';
 import { ToastProvider, useToast } from '.';
 
-vi.mock(
-  'react-native-reanimated/lib/module/ReanimatedModule/js-reanimated/webUtils.web',
-  () => import('@/testing/animatedStyles'),
-);
-
 beforeEach(() => {
   vi.useFakeTimers();
 });

@@ -1,5 +1,0 @@
-import { EmptyPage } from '@/shell';
-
-const SettingsRoute = () => <EmptyPage />;
-
-export default SettingsRoute;

@@ -1,0 +1,5 @@
+import { DeleteAccountPage } from '@/account';
+
+const DeleteAccountRoute = () => <DeleteAccountPage />;
+
+export default DeleteAccountRoute;

@@ -1,0 +1,5 @@
+import { MeScreen } from '@/account';
+
+const MeRoute = () => <MeScreen />;
+
+export default MeRoute;

@@ -1,0 +1,5 @@
+import { EmptyPage } from '@/shell';
+
+const JoinTeamRoute = () => <EmptyPage />;
+
+export default JoinTeamRoute;

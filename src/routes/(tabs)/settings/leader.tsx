@@ -1,0 +1,5 @@
+import { EmptyPage } from '@/shell';
+
+const LeaderRoute = () => <EmptyPage />;
+
+export default LeaderRoute;

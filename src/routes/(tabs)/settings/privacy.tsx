@@ -1,0 +1,5 @@
+import { PrivacyPage } from '@/account';
+
+const PrivacyRoute = () => <PrivacyPage />;
+
+export default PrivacyRoute;

@@ -1,0 +1,5 @@
+import { EmptyPage } from '@/shell';
+
+const ReminderCheckRoute = () => <EmptyPage />;
+
+export default ReminderCheckRoute;
