@@ -27,6 +27,34 @@ interface CompiledMessage {
 
 type CatalogRole = 'own' | 'fallback';
 
+/** Makes each formatter once: they are slow to make, and nearly all messages need the same few. */
+function kept<Options extends object, Formatter>(
+  make: (locales: string | string[] | undefined, options: Options | undefined) => Formatter,
+) {
+  const formatters = new Map<string, Formatter>();
+  return (locales?: string | string[], options?: Options): Formatter => {
+    const key = `${locales}${JSON.stringify(options ?? {})}`;
+    let formatter = formatters.get(key);
+    if (!formatter) {
+      formatter = make(locales, options);
+      formatters.set(key, formatter);
+    }
+    return formatter;
+  };
+}
+
+const formatters = {
+  getNumberFormat: kept(
+    (locales, options: Intl.NumberFormatOptions | undefined) => new Intl.NumberFormat(locales, options),
+  ),
+  getDateTimeFormat: kept(
+    (locales, options: Intl.DateTimeFormatOptions | undefined) => new Intl.DateTimeFormat(locales, options),
+  ),
+  getPluralRules: kept(
+    (locales, options: Intl.PluralRulesOptions | undefined) => new Intl.PluralRules(locales, options),
+  ),
+};
+
 const NO_SELECTORS: ReadonlySet<string> = new Set();
 
 /** What gives a message its syntax; a text without it stands for itself. */
@@ -47,7 +75,7 @@ function compileMessage(message: unknown, locale: string): CompiledMessage | nul
   if (typeof message !== 'string' || message === '') return null;
   if (!SYNTAX.test(message)) return { format: () => message, selectors: NO_SELECTORS };
   try {
-    const prepared = new IntlMessageFormat(message, locale, undefined, { ignoreTag: true });
+    const prepared = new IntlMessageFormat(message, locale, undefined, { ignoreTag: true, formatters });
     return {
       format: (values) => prepared.format(values),
       selectors: collectSelectors(prepared.getAst(), new Set()),

@@ -10,7 +10,7 @@ const argumentsOf = new Map(Object.entries(catalogKeys));
 
 /** The keys that an expression can give: itself, or the branches of a condition. */
 function keysOf(expression: ts.Expression): string[] {
-  if (ts.isStringLiteral(expression)) return [expression.text];
+  if (ts.isStringLiteralLike(expression)) return [expression.text];
   if (ts.isParenthesizedExpression(expression)) return keysOf(expression.expression);
   if (!ts.isConditionalExpression(expression)) return [];
   return [...keysOf(expression.whenTrue), ...keysOf(expression.whenFalse)];
@@ -27,6 +27,12 @@ function passedNames(values: ts.Expression | undefined): string[] | undefined {
 function problemsOf(call: ts.CallExpression): string[] {
   const [key, values] = call.arguments;
   if (!key || !ts.isIdentifier(call.expression) || call.expression.text !== 't') return [];
+  if (ts.isTemplateExpression(key)) {
+    const beginning = key.head.text;
+    return [...argumentsOf.keys()].some((name) => name.startsWith(beginning))
+      ? []
+      : [`no texts ${beginning}…`];
+  }
   const passed = passedNames(values);
   return keysOf(key).flatMap((name) => {
     const wanted = argumentsOf.get(name);

@@ -17,7 +17,7 @@ export const accountTexts: MessageCatalog = {
   'account.entry.haveAccount': '已有账号？',
   'account.entry.newHere': '没有账号？',
   'account.email.signUpBody': '请输入邮箱，获取验证码后即可注册。',
-  'account.email.signInBody': '请输入注册时使用的邮箱，获取验证码后登录。',
+  'account.email.signInBody': '请输入登录邮箱，获取验证码后即可登录。',
   'account.email.label': '邮箱',
   'account.email.placeholder': '请输入邮箱',
   'account.email.noPassword': '无需密码',

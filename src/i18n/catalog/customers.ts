@@ -74,7 +74,7 @@ export const customersTexts: MessageCatalog = {
   'customers.edit.title': '编辑资料',
   'customers.edit.save': '保存',
   'customers.edit.name': '称呼',
-  'customers.edit.namePlaceholder': '例如：张阿姨',
+  'customers.edit.namePlaceholder': '例如：邻居阿姨',
   'customers.edit.phone': '手机号',
   'customers.edit.wechat': '微信号',
   'customers.edit.group.basic': '基本情况',

@@ -17,7 +17,7 @@ export const editorTexts: MessageCatalog = {
   'editor.discard.editBody': '未保存的更改将丢失。',
   'editor.add.chooserTitle': '新建日程',
   'editor.add.manualOption': '手动添加',
-  'editor.add.manualOptionHint': '自己填写标题、时间和重复',
+  'editor.add.manualOptionHint': '自己填写标题和时间',
   'editor.add.aiOptionHint': '说一句话，Zolvi帮你安排好',
   'editor.add.createTitle': '新建日程',
   'editor.add.discardTitle': '放弃新建？',

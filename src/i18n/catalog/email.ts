@@ -18,7 +18,8 @@ export const emailTexts: MessageCatalog = {
   'email.code.expiry': '验证码 10 分钟内有效，仅可使用一次。',
   'email.code.security': '请勿将验证码告诉他人。如非本人操作，请忽略此邮件。',
   'email.emailChanged.subject': 'Zolvi登录邮箱已更换',
-  'email.emailChanged.body': '你的登录邮箱已更换，另一邮箱为 {otherEmail}。如非本人操作，请立即联系管理员。',
+  'email.emailChanged.body':
+    '你的登录邮箱已更换，更换涉及的另一个邮箱是 {otherEmail}。如非本人操作，请立即联系管理员。',
   'email.waitlist.confirm.subject': '确认你的Zolvi候补申请',
   'email.waitlist.confirm.preheader': '确认邮箱后，即可加入候补名单。',
   'email.waitlist.confirm.title': '确认邮箱',

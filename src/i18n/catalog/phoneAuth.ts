@@ -20,10 +20,10 @@ export const phoneAuthTexts: MessageCatalog = {
   'phoneAuth.privacy.title': '隐私说明',
   'phoneAuth.privacy.collect': '收集哪些信息',
   'phoneAuth.privacy.collectBody':
-    '你的姓名和手机号，你记录的日程、提醒、倒数日、客户资料和跟进记录，以及你发给Zolvi的消息。',
+    '你的姓名和手机号，你记录的日程、提醒、倒数日、客户资料、跟进记录和照片，以及你发给Zolvi的文字和录音。App 每天还会匿名上报一次安装和版本信息，不关联账号。',
   'phoneAuth.privacy.who': '谁可以查看',
   'phoneAuth.privacy.whoBody':
-    '内容仅你本人可见。加入团队后，上级可查看你每周的跟进等数量，以及客户的称呼、地区、阶段和最近跟进日期，无法查看客户的其他资料和跟进内容。',
+    '你记录的内容仅你本人可见。加入团队后，上级可查看你每周的新客户数、跟进数等数量，以及你名下客户的称呼、地区、阶段和最近跟进日期，无法查看客户的其他资料和跟进内容。',
   'phoneAuth.privacy.where': '保存在哪里',
   'phoneAuth.privacy.whereBody':
     '日程、提醒和倒数日保存在手机上，并同步到云端。客户资料、跟进记录以及与Zolvi的对话保存在云端。',

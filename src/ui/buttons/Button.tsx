@@ -5,7 +5,7 @@ import { minTouchTarget, radii, spacing } from '@/theme';
 import { Text, type TextTone } from '../text';
 import { buttonColors, buttonOpacity } from './buttonLook';
 import { Icon, type IconName } from './Icon';
-import { PressableOpacity, usePressFeedback } from './pressFeedback';
+import { focusGap, PressableOpacity, usePressFeedback } from './pressFeedback';
 
 export interface ButtonProps {
   children: ReactNode;
@@ -49,6 +49,7 @@ export const Button = ({
       disabled={inactive}
       onPress={onPress}
       style={[
+        focusGap,
         {
           minHeight: minTouchTarget,
           borderRadius: radii.pill,
@@ -129,6 +130,7 @@ export const Pill = ({ label, selected, onPress, accessibilityLabel }: PillProps
       aria-pressed={selected}
       onPress={onPress}
       style={{
+        ...focusGap,
         minWidth: minTouchTarget,
         minHeight: minTouchTarget,
         borderRadius: radii.pill,

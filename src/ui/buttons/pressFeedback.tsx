@@ -4,6 +4,9 @@ import { type GestureResponderEvent, Pressable, type PressableProps } from 'reac
 export const PRESSED_OPACITY = 0.6;
 export const PRESSED_CARD_OPACITY = 0.75;
 
+/** Keeps the browser's focus ring off a fill as dark as the ring. */
+export const focusGap = { outlineOffset: 2 };
+
 type PressHandler = ((event: GestureResponderEvent) => void) | null;
 
 /** Whether a finger is down, with the handlers that tell it; the caller's own are still called. */

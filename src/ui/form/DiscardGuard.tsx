@@ -1,6 +1,7 @@
-import { type NavigationAction, useNavigation, usePreventRemove } from 'expo-router/react-navigation';
-import { useState } from 'react';
+import { useNavigation, usePreventRemove } from 'expo-router/react-navigation';
+import { useEffect, useState } from 'react';
 import { t } from '@/i18n';
+import { holdBrowserBack } from '@/platform/browserBack';
 import { ConfirmationSheet, ConfirmationText } from '../confirmation';
 
 export interface DiscardGuardProps {
@@ -13,25 +14,32 @@ export interface DiscardGuardProps {
 /** Asks before a page with unsaved input is left. */
 export const DiscardGuard = ({ dirty, discardNew }: DiscardGuardProps) => {
   const navigation = useNavigation();
-  const [pending, setPending] = useState<NavigationAction | null>(null);
-  usePreventRemove(dirty, ({ data }) => setPending(data.action));
+  const [blocked, setBlocked] = useState<{ leave: () => void } | null>(null);
+  // The router remembers that it has asked this page about the action.
+  usePreventRemove(dirty, ({ data }) => setBlocked({ leave: () => navigation.dispatch(data.action) }));
+  useEffect(() => {
+    if (!dirty) return;
+    return holdBrowserBack(
+      () => navigation.isFocused(),
+      (leave) => setBlocked({ leave }),
+    );
+  }, [dirty, navigation]);
   // Saved while the question was open: it must not come back with the next change.
-  if (pending && !dirty) setPending(null);
+  if (blocked && !dirty) setBlocked(null);
 
   const discard = () => {
-    setPending(null);
-    // The router knows that it has asked this page about the action.
-    if (pending) navigation.dispatch(pending);
+    setBlocked(null);
+    blocked?.leave();
   };
   return (
     <ConfirmationSheet
-      visible={pending !== null}
+      visible={blocked !== null}
       title={discardNew ?? t('ui.discard.title')}
       destructive={false}
       confirmLabel={discardNew ? t('common.discard') : t('ui.discard.confirm')}
       cancelLabel={t('ui.discard.keepEditing')}
       onConfirm={discard}
-      onCancel={() => setPending(null)}
+      onCancel={() => setBlocked(null)}
     >
       <ConfirmationText>{discardNew ? t('ui.discard.newBody') : t('ui.discard.body')}</ConfirmationText>
     </ConfirmationSheet>

@@ -47,7 +47,12 @@ export const FormPage = ({
         {!hero && <PageHeader {...header} />}
         <ScrollView
           style={{ flex: 1 }}
-          contentContainerStyle={{ flexGrow: 1, paddingHorizontal: pageGutter, paddingBottom: spacing.xl }}
+          contentContainerStyle={{
+            flexGrow: 1,
+            paddingHorizontal: pageGutter,
+            paddingTop: hero ? 0 : spacing.xs,
+            paddingBottom: spacing.xl,
+          }}
           keyboardShouldPersistTaps="handled"
         >
           {hero && (

@@ -43,6 +43,8 @@ const DayFace = (props: DayFaceProps) => {
     >
       <Text
         variant="input"
+        // Two larger digits would leave the circle.
+        maxFontSizeMultiplier={1.5}
         style={{ color: number, fontWeight: props.selected || props.isToday ? '700' : '400' }}
       >
         {formatNumber(Number(props.date.slice(8)))}

@@ -12,13 +12,17 @@ export const DayGrid = ({ children }: { children: ReactNode }) => {
   const rows = Array.from({ length: Math.ceil(days.length / DAYS_IN_ROW) }, (_, row) =>
     days.slice(row * DAYS_IN_ROW, (row + 1) * DAYS_IN_ROW),
   );
-  return rows.map((row, index) => (
-    // biome-ignore lint/suspicious/noArrayIndexKey: a line is nothing but its place
-    <View key={index} style={{ flexDirection: 'row' }}>
-      {row}
-      {row.length < DAYS_IN_ROW && <View style={{ flex: DAYS_IN_ROW - row.length }} />}
+  return (
+    <View>
+      {rows.map((row, index) => (
+        // biome-ignore lint/suspicious/noArrayIndexKey: a line is nothing but its place
+        <View key={index} style={{ flexDirection: 'row' }}>
+          {row}
+          {row.length < DAYS_IN_ROW && <View style={{ flex: DAYS_IN_ROW - row.length }} />}
+        </View>
+      ))}
     </View>
-  ));
+  );
 };
 
 export interface DayChoiceProps {
@@ -37,18 +41,20 @@ export const DayChoice = ({ label, selected, onPress, accessibilityLabel = label
       aria-selected={selected}
       aria-pressed={selected}
       onPress={onPress}
-      style={{ flex: 1, minHeight: minTouchTarget, padding: 2 }}
+      style={{ flex: 1, minHeight: minTouchTarget }}
     >
       <View
         style={{
-          flex: 1,
+          flexGrow: 1,
+          // On the outer view it would count against the width that the cells share.
+          margin: 2,
           alignItems: 'center',
           justifyContent: 'center',
           borderRadius: radii.control,
           backgroundColor: selected ? colors.accent : colors.accentSoft,
         }}
       >
-        <Text variant="label" tone={selected ? 'onAccent' : 'ink'}>
+        <Text variant="label" tone={selected ? 'onAccent' : 'ink'} style={{ textAlign: 'center' }}>
           {label}
         </Text>
       </View>

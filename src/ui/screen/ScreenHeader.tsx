@@ -3,6 +3,7 @@ import { View } from 'react-native';
 import { usePreferences } from '@/preferences';
 import { minTouchTarget, pageGutter, radii, spacing } from '@/theme';
 import { Icon, PressableOpacity } from '../buttons';
+import { focusGap } from '../buttons/pressFeedback';
 import { Text } from '../text';
 import { useHeaderForm } from './useHeaderForm';
 
@@ -113,6 +114,7 @@ export const ScreenHeader = ({
           aria-label={addLabel}
           onPress={onAdd}
           style={{
+            ...focusGap,
             width: minTouchTarget,
             height: minTouchTarget,
             marginStart: 6,

@@ -17,32 +17,33 @@ export interface BadgeProps {
 export const Badge = ({ label, background, color, style, numberOfLines, trailing }: BadgeProps) => {
   const { colors } = usePreferences();
   return (
-    <View
-      style={[
-        {
-          minHeight: 24,
-          flexDirection: 'row',
-          alignItems: 'center',
-          alignSelf: 'flex-start',
-          gap: 4,
-          flexShrink: 1,
-          maxWidth: '100%',
-          paddingHorizontal: 10,
-          paddingVertical: 4,
-          borderRadius: radii.pill,
-          backgroundColor: background ?? colors.accentSoft,
-        },
-        style,
-      ]}
-    >
-      <Text
-        variant="caption"
-        numberOfLines={numberOfLines}
-        style={{ color: color ?? colors.ink, flexShrink: 1 }}
+    // The row keeps the badge from filling a column, and leaves it in the middle of other rows.
+    <View style={{ flexDirection: 'row', alignItems: 'center', flexShrink: 1 }}>
+      <View
+        style={[
+          {
+            minHeight: 24,
+            flexDirection: 'row',
+            alignItems: 'center',
+            gap: 4,
+            flexShrink: 1,
+            paddingHorizontal: 10,
+            paddingVertical: 4,
+            borderRadius: radii.pill,
+            backgroundColor: background ?? colors.accentSoft,
+          },
+          style,
+        ]}
       >
-        {label}
-      </Text>
-      {trailing}
+        <Text
+          variant="caption"
+          numberOfLines={numberOfLines}
+          style={{ color: color ?? colors.ink, flexShrink: 1 }}
+        >
+          {label}
+        </Text>
+        {trailing}
+      </View>
     </View>
   );
 };

@@ -16,11 +16,13 @@ export interface SegmentedControlProps<Value> {
   labelStyle?: StyleProp<TextStyle>;
 }
 
+const INSET = 4;
+
 /** The measures of an option. */
-export function segmentSize(compact: boolean, fit: boolean): ViewStyle {
+export function segmentSize(compact: boolean, fit: boolean) {
   const width: ViewStyle = fit
-    ? { minWidth: compact ? undefined : 48 }
-    : { flexGrow: 1, flexBasis: 0, minWidth: compact ? undefined : 88 };
+    ? { flexShrink: 1, minWidth: compact ? undefined : 48 }
+    : { flexGrow: 1, flexShrink: 1, flexBasis: 0, minWidth: compact ? undefined : 88 };
   return {
     ...width,
     minHeight: compact ? 28 : 48,
@@ -41,44 +43,50 @@ export const SegmentedControl = <Value extends string | number>({
 }: SegmentedControlProps<Value>) => {
   const { colors } = usePreferences();
   const used = palette ?? colors;
+  const size = segmentSize(compact, fit);
   return (
-    <View
-      style={{
-        flexDirection: 'row',
-        flexWrap: fit ? 'nowrap' : 'wrap',
-        alignSelf: fit ? 'flex-start' : 'stretch',
-        padding: 4,
-        borderRadius: radii.pill,
-        backgroundColor: used.accentSoft,
-      }}
-    >
-      {options.map((option) => {
-        const selected = option.value === value;
-        const idle = palette ? palette.muted : colors.ink;
-        return (
-          <PressableOpacity
-            key={option.value}
-            role="button"
-            aria-selected={selected}
-            aria-pressed={selected}
-            onPress={() => onChange(option.value)}
-            style={{
-              ...segmentSize(compact, fit),
-              alignItems: 'center',
-              justifyContent: 'center',
-              borderRadius: radii.pill,
-              backgroundColor: selected ? used.accent : undefined,
-            }}
-          >
-            <Text
-              variant={labelStyle ? undefined : 'label'}
-              style={[labelStyle, { color: selected ? used.onAccent : idle, textAlign: 'center' }]}
+    // The outer row lets a control with `fit` be narrower than its column.
+    <View style={{ flexDirection: 'row' }}>
+      <View
+        style={{
+          flexDirection: 'row',
+          flexWrap: fit ? 'nowrap' : 'wrap',
+          flexGrow: fit ? 0 : 1,
+          flexShrink: 1,
+          padding: INSET,
+          // A pill while there is one row; the corners of more rows follow those of the options.
+          borderRadius: size.minHeight / 2 + INSET,
+          backgroundColor: used.accentSoft,
+        }}
+      >
+        {options.map((option) => {
+          const selected = option.value === value;
+          const idle = palette ? palette.muted : colors.ink;
+          return (
+            <PressableOpacity
+              key={option.value}
+              role="button"
+              aria-selected={selected}
+              aria-pressed={selected}
+              onPress={() => onChange(option.value)}
+              style={{
+                ...size,
+                alignItems: 'center',
+                justifyContent: 'center',
+                borderRadius: radii.pill,
+                backgroundColor: selected ? used.accent : undefined,
+              }}
             >
-              {option.label}
-            </Text>
-          </PressableOpacity>
-        );
-      })}
+              <Text
+                variant={labelStyle ? undefined : 'label'}
+                style={[labelStyle, { color: selected ? used.onAccent : idle, textAlign: 'center' }]}
+              >
+                {option.label}
+              </Text>
+            </PressableOpacity>
+          );
+        })}
+      </View>
     </View>
   );
 };

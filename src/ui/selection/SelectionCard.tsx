@@ -103,7 +103,8 @@ export const SelectionCard = ({
         <View
           style={{
             flexDirection: 'row',
-            alignItems: 'center',
+            // Beside the first line, as the mark is.
+            alignItems: 'flex-start',
             paddingEnd: INDICATOR_ROOM,
             marginBottom: spacing.xs,
           }}
