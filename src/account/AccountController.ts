@@ -254,8 +254,13 @@ export class AccountController {
     if (this.signingIn) throw new Error(t('account.error.signInInProgress'));
     this.signingIn = true;
     const { generation } = this.state;
+    const isCurrent = (): boolean => this.state.generation === generation;
     try {
-      return await work(() => this.state.generation === generation);
+      return await work(isCurrent);
+    } catch (error) {
+      // A sign-out ends the requests of a sign-in: that is no failure to tell of.
+      if (!isCurrent()) return false;
+      throw error;
     } finally {
       this.signingIn = false;
     }

@@ -50,7 +50,8 @@ interface TransportDependencies {
   deletions: DeletionRecords;
 }
 
-interface CodeRequest {
+/** What a code by e-mail is asked for; an address only where the account doesn't name it. */
+export interface CodeRequest {
   purpose: EmailPurpose;
   email?: string;
   grant?: string;
@@ -77,7 +78,20 @@ export function createAccountTransport(dependencies: TransportDependencies) {
   let reportedLocale: string | undefined;
 
   function storedKeys(): string[] {
-    return z.array(z.string()).parse(JSON.parse(secureStore.getItem(KEYS_KEY) || '[]'));
+    try {
+      return z.array(z.string()).parse(JSON.parse(secureStore.getItem(KEYS_KEY) || '[]'));
+    } catch {
+      // A phone can lose the key to its secure store. Nobody could ever sign out or in if that failed here.
+      return [COOKIE_KEY];
+    }
+  }
+
+  function lastCookie(): string {
+    try {
+      return cookieHeader(secureStore.getItem(COOKIE_KEY));
+    } catch {
+      return ''; // a session that can't be read ends by itself
+    }
   }
 
   /** The store of one client; a reply that comes after its detach can neither read nor store a cookie. */
@@ -126,7 +140,7 @@ export function createAccountTransport(dependencies: TransportDependencies) {
     let signOut: Promise<unknown> = Promise.resolve();
     if (!detached) {
       // Started before the cookie is blanked below.
-      const headers = { Cookie: cookieHeader(secureStore.getItem(COOKIE_KEY)), Origin: APP_ORIGIN };
+      const headers = { Cookie: lastCookie(), Origin: APP_ORIGIN };
       signOut = withRequestDeadline(
         (signal) =>
           request(`${apiBase}/account/sign-out`, { method: 'POST', headers, credentials: 'omit', signal }),
@@ -158,13 +172,14 @@ export function createAccountTransport(dependencies: TransportDependencies) {
 
   async function authenticate(credentials: AuthenticationRequest, signal?: AbortSignal): Promise<Account> {
     ensureClient();
+    const attached = abort.signal;
     dataOf(
       credentials.kind === 'sign-up'
         ? await client.post('/invite/sign-up', phoneSignUpSchema.parse(credentials.body))
         : await client.post('/phone/sign-in', phoneSignInSchema.parse(credentials)),
     );
     // Without a deadline a dead connection would block every later sign-in.
-    const account = await withRequestDeadline(readAccount, REQUEST_DEADLINE_MS, signal);
+    const account = await withRequestDeadline(readAccount, REQUEST_DEADLINE_MS, signal ?? attached);
     if (!account) throw new Error(t('account.error.sessionRestore'));
     return account;
   }
@@ -310,3 +325,5 @@ export function createAccountTransport(dependencies: TransportDependencies) {
     },
   };
 }
+
+export type AccountService = ReturnType<typeof createAccountTransport>;

@@ -1,5 +1,5 @@
 import { t } from '@/i18n';
-import { AppError } from '@/ui';
+import { AppError } from '@/ui/form/appError';
 import type { SessionFailure } from './sessionClient';
 
 /** A refusal of the session service; for codes by e-mail it tells when the next one may be sent. */

@@ -1,28 +1,41 @@
-/**
- * Keeps the browser's back button from leaving a page unasked: the router follows it without asking its pages.
- * The address is put back at once, and `ask` gets what goes back after all.
- */
-export function holdBrowserBack(isCurrent: () => boolean, ask: (leave: () => void) => void): () => void {
-  const ownAddress = window.location.href;
-  let isReturning = false;
-  let isLeaving = false;
+interface Hold {
+  address: string;
+  place: number | undefined;
+  isCurrent: () => boolean;
+  ask: (leave: () => void) => void;
+}
 
-  const onMove = (event: PopStateEvent): void => {
-    if (isReturning) {
-      isReturning = false;
-      event.stopImmediatePropagation();
-      return;
-    }
-    if (isLeaving || !isCurrent() || window.location.href === ownAddress) return;
+let hold: Hold | null = null;
+let isReturning = false;
+
+/** Where the current page stands in the tab's history; older browsers don't tell. */
+const placeInHistory = (): number | undefined =>
+  'navigation' in window ? window.navigation.currentEntry?.index : undefined;
+
+// Registered at load, since listeners are called in their order: the router's own comes later and leaves unasked.
+window.addEventListener('popstate', (event) => {
+  const held = hold;
+  if (isReturning) {
+    isReturning = false;
     event.stopImmediatePropagation();
+  } else if (held?.isCurrent() && window.location.href !== held.address) {
+    event.stopImmediatePropagation();
+    const place = placeInHistory();
+    const steps = held.place === undefined || place === undefined ? 1 : held.place - place;
     isReturning = true;
-    window.history.forward();
-    ask(() => {
-      isLeaving = true;
-      window.history.back();
+    window.history.go(steps);
+    held.ask(() => {
+      hold = null;
+      window.history.go(-steps);
     });
+  }
+});
+
+/** Has the browser's back button ask before it leaves a page; `ask` gets what goes back after all. */
+export function holdBrowserBack(isCurrent: () => boolean, ask: Hold['ask']): () => void {
+  const own: Hold = { address: window.location.href, place: placeInHistory(), isCurrent, ask };
+  hold = own;
+  return () => {
+    if (hold === own) hold = null;
   };
-  // Before the router's own listener.
-  window.addEventListener('popstate', onMove, { capture: true });
-  return () => window.removeEventListener('popstate', onMove, { capture: true });
 }

@@ -28,7 +28,12 @@ const control: Styles = {
 };
 
 function choice(label: string, names: readonly string[], current: number): HTMLSelectElement {
-  const options = names.map((name, value) => new Option(name, String(value), false, value === current));
+  const options = names.map((name, value) => {
+    const option = element('option', {}, name);
+    option.value = String(value);
+    option.selected = value === current;
+    return option;
+  });
   const select = element('select', { ...control, borderRadius: `${radii.control}px` }, ...options);
   select.setAttribute('aria-label', label);
   return select;
@@ -47,13 +52,15 @@ function button(label: string, type: 'button' | 'submit', colors: Styles): HTMLB
 const twoDigits = (count: number): string[] =>
   Array.from({ length: count }, (_, value) => String(value).padStart(2, '0'));
 
+const clockHours = Array.from({ length: HALF_DAY }, (_, hour) => String(hour || HALF_DAY));
+
 /** Opens a dialog for a time of the day, which no browser has of its own. */
 export function openTimeDialog({ time, hours24, onChoose, texts }: TimeDialogOptions): void {
   const [hours, minutes] = [time.getUTCHours(), time.getUTCMinutes()];
   const half = choice(`${texts.am} / ${texts.pm}`, [texts.am, texts.pm], hours < HALF_DAY ? 0 : 1);
   const hour = hours24
     ? choice(texts.hour, twoDigits(24), hours)
-    : choice(texts.hour, ['12', ...twoDigits(HALF_DAY).slice(1).map(Number).map(String)], hours % HALF_DAY);
+    : choice(texts.hour, clockHours, hours % HALF_DAY);
   const minute = choice(texts.minute, twoDigits(60), minutes);
   const cancel = button(texts.cancel, 'button', {});
   const done = button(texts.done, 'submit', {
@@ -101,8 +108,17 @@ export function openTimeDialog({ time, hours24, onChoose, texts }: TimeDialogOpt
   });
   cancel.addEventListener('click', () => dialog.close());
   dialog.addEventListener('click', ({ target }) => target === dialog && dialog.close());
-  // The sheet below would take the escape key for its own.
-  dialog.addEventListener('keydown', (event) => event.stopPropagation());
+  // The sheet below closes when the escape key is let go: the dialog waits for that too, and keeps it to itself.
+  let isEscaping = false;
+  dialog.addEventListener('keydown', (event) => {
+    isEscaping = event.key === 'Escape';
+    if (isEscaping) event.preventDefault();
+  });
+  dialog.addEventListener('keyup', (event) => {
+    if (event.key !== 'Escape') return;
+    event.stopPropagation();
+    if (isEscaping) dialog.close();
+  });
   dialog.addEventListener('close', () => {
     dialog.remove();
     if (dialog.returnValue !== CHOSEN) return;

@@ -4,6 +4,7 @@ import { pageGutter, spacing } from '@/theme';
 import { Page, PageHeader, type PageHeaderProps } from '../page';
 import { AboveKeyboard } from '../sheet/AboveKeyboard';
 import { Text } from '../text';
+import { AboveSystemBar } from './AboveSystemBar';
 import { BottomBar } from './BottomBar';
 import { DiscardGuard } from './DiscardGuard';
 
@@ -43,46 +44,48 @@ export const FormPage = ({
   const buttons = footer ? <View style={{ gap: spacing.sm }}>{footer}</View> : null;
   return (
     <AboveKeyboard>
-      <Page>
-        {!hero && <PageHeader {...header} />}
-        <ScrollView
-          style={{ flex: 1 }}
-          contentContainerStyle={{
-            flexGrow: 1,
-            paddingHorizontal: pageGutter,
-            paddingTop: hero ? 0 : spacing.xs,
-            paddingBottom: spacing.xl,
-          }}
-          keyboardShouldPersistTaps="handled"
-        >
-          {hero && (
-            <View style={{ marginHorizontal: -pageGutter }}>
-              {hero}
-              <PageHeader {...header} />
-            </View>
-          )}
-          {body ? (
-            <Text variant="body" tone="muted" style={{ marginBottom: spacing.lg }}>
-              {body}
-            </Text>
-          ) : null}
-          <View style={{ gap: spacing.sm }}>{children}</View>
-          {!stickyFooter && (
-            <>
-              {errorLine && <View style={{ marginTop: spacing.sm }}>{errorLine}</View>}
-              <View style={{ flexGrow: 1, minHeight: spacing.xxl }} />
+      <AboveSystemBar>
+        <Page>
+          {!hero && <PageHeader {...header} />}
+          <ScrollView
+            style={{ flex: 1 }}
+            contentContainerStyle={{
+              flexGrow: 1,
+              paddingHorizontal: pageGutter,
+              paddingTop: hero ? 0 : spacing.xs,
+              paddingBottom: spacing.xl,
+            }}
+            keyboardShouldPersistTaps="handled"
+          >
+            {hero && (
+              <View style={{ marginHorizontal: -pageGutter }}>
+                {hero}
+                <PageHeader {...header} />
+              </View>
+            )}
+            {body ? (
+              <Text variant="body" tone="muted" style={{ marginBottom: spacing.lg }}>
+                {body}
+              </Text>
+            ) : null}
+            <View style={{ gap: spacing.sm }}>{children}</View>
+            {!stickyFooter && (
+              <>
+                {errorLine && <View style={{ marginTop: spacing.sm }}>{errorLine}</View>}
+                <View style={{ flexGrow: 1, minHeight: spacing.xxl }} />
+                {buttons}
+              </>
+            )}
+          </ScrollView>
+          {stickyFooter && (errorLine || buttons) && (
+            <BottomBar>
+              {errorLine}
               {buttons}
-            </>
+            </BottomBar>
           )}
-        </ScrollView>
-        {stickyFooter && (errorLine || buttons) && (
-          <BottomBar>
-            {errorLine}
-            {buttons}
-          </BottomBar>
-        )}
-        {dirty !== undefined && <DiscardGuard dirty={dirty} discardNew={discardNew} />}
-      </Page>
+          {dirty !== undefined && <DiscardGuard dirty={dirty} discardNew={discardNew} />}
+        </Page>
+      </AboveSystemBar>
     </AboveKeyboard>
   );
 };

@@ -24,7 +24,9 @@ export const PrivacySummary = () => (
   <View style={{ ...useCard(), gap: spacing.md }}>
     {PRIVACY_SECTIONS.map((section) => (
       <View key={section} style={{ gap: spacing.xxs }}>
-        <Text variant="itemTitle">{t(`phoneAuth.privacy.${section}`)}</Text>
+        <Text variant="itemTitle" role="heading">
+          {t(`phoneAuth.privacy.${section}`)}
+        </Text>
         <Text variant="bodySmall" tone="muted">
           {t(`phoneAuth.privacy.${section}Body`)}
         </Text>
@@ -54,7 +56,7 @@ export const BulletCard = ({ title, lines, footnote, muted = false }: BulletCard
 
 /** What a team's leader sees of a member, and what not. */
 export const TeamVisibility = ({ leader }: { leader: string }) => (
-  <>
+  <View style={{ gap: spacing.sm }}>
     <BulletCard
       title={t('phoneAuth.join.canSee', { name: leader })}
       lines={[t('phoneAuth.join.canSeeCounts'), t('phoneAuth.join.canSeeCustomers')]}
@@ -63,7 +65,7 @@ export const TeamVisibility = ({ leader }: { leader: string }) => (
       title={t('phoneAuth.join.cannotSee', { name: leader })}
       lines={[t('phoneAuth.join.cannotSeeDetails'), t('phoneAuth.join.cannotSeeRecords')]}
     />
-  </>
+  </View>
 );
 
 export const TextLink = ({ children, onPress }: { children: string; onPress: () => void }) => (

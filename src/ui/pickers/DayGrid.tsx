@@ -40,7 +40,7 @@ export const DayChoice = ({ label, selected, onPress, accessibilityLabel = label
       aria-label={accessibilityLabel}
       aria-selected={selected}
       aria-pressed={selected}
-      onPress={onPress}
+      onPress={() => onPress()}
       style={{ flex: 1, minHeight: minTouchTarget }}
     >
       <View

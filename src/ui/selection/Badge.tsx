@@ -58,8 +58,8 @@ export const BadgeButton = ({ label, onPress, accessibilityLabel, background, co
   <PressableOpacity
     role="button"
     aria-label={accessibilityLabel}
-    onPress={onPress}
-    style={{ minWidth: minTouchTarget, minHeight: minTouchTarget, justifyContent: 'center' }}
+    onPress={() => onPress()}
+    style={{ minWidth: minTouchTarget, minHeight: minTouchTarget, flexShrink: 1, justifyContent: 'center' }}
   >
     <Badge
       label={label}

@@ -41,7 +41,7 @@ export const OptionTile = ({
       aria-checked={selected}
       aria-disabled={disabled}
       disabled={disabled}
-      onPress={onPress}
+      onPress={() => onPress()}
       style={[{ gap: 6, opacity: disabled ? 0.5 : 1 }, style]}
     >
       <View style={[{ overflow: 'hidden', borderRadius: radii[radius] }, frameStyle]}>

@@ -1,6 +1,6 @@
 import { type StyleProp, type TextStyle, View, type ViewStyle } from 'react-native';
 import { usePreferences } from '@/preferences';
-import { type Palette, radii } from '@/theme';
+import { minTouchTarget, type Palette, radii } from '@/theme';
 import { PressableOpacity } from '../buttons';
 import { Text } from '../text';
 
@@ -44,6 +44,7 @@ export const SegmentedControl = <Value extends string | number>({
   const { colors } = usePreferences();
   const used = palette ?? colors;
   const size = segmentSize(compact, fit);
+  const slop = (minTouchTarget - size.minHeight) / 2;
   return (
     // The outer row lets a control with `fit` be narrower than its column.
     <View style={{ flexDirection: 'row' }}>
@@ -66,6 +67,7 @@ export const SegmentedControl = <Value extends string | number>({
             <PressableOpacity
               key={option.value}
               role="button"
+              hitSlop={{ top: slop, bottom: slop }}
               aria-selected={selected}
               aria-pressed={selected}
               onPress={() => onChange(option.value)}

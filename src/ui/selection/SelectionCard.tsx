@@ -4,7 +4,7 @@ import { t } from '@/i18n';
 import { pressOnSpace } from '@/platform/spaceKey';
 import { usePreferences } from '@/preferences';
 import { minTouchTarget, radii, spacing } from '@/theme';
-import { Icon } from '../buttons';
+import { Icon, PressableOpacity } from '../buttons';
 
 /** A press on a control inside a pressable must not reach what lies around it. */
 export const only = (press: (() => void) | undefined) => (event: GestureResponderEvent) => {
@@ -89,7 +89,7 @@ export const SelectionCard = ({
       accessible={false}
       tabIndex={-1}
       disabled={inactive}
-      onPress={onPress}
+      onPress={() => onPress()}
       style={{
         padding: spacing.md,
         borderRadius: radii.container,
@@ -111,9 +111,11 @@ export const SelectionCard = ({
         >
           <View style={{ flex: 1, minWidth: 0 }}>{heading}</View>
           {onInspect && (
-            <Pressable
+            <PressableOpacity
               role="button"
               aria-label={inspectLabel}
+              aria-disabled={disabled}
+              disabled={disabled}
               onPress={only(onInspect)}
               style={{
                 width: minTouchTarget,
@@ -124,7 +126,7 @@ export const SelectionCard = ({
               }}
             >
               <Icon name="chevron-right" size={16} color={colors.muted} />
-            </Pressable>
+            </PressableOpacity>
           )}
         </View>
       ) : null}

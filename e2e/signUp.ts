@@ -1,0 +1,24 @@
+import type { Page } from 'playwright-core';
+
+export const person = { name: '林晓雨', phone: '13800000000', password: 'secret123' };
+
+export const press = (page: Page, name: string): Promise<void> =>
+  page.getByRole('button', { name, exact: true }).last().click();
+
+/** Makes an account on a page that shows the sign-up, and waits for the tabs. */
+export async function signUp(
+  page: Page,
+  inviteCode: string,
+  { name, phone, password } = person,
+): Promise<void> {
+  await page.getByLabel('邀请码').fill(inviteCode);
+  await press(page, '下一步');
+  await page.getByLabel('姓名').fill(name);
+  await page.getByLabel('手机号').fill(phone);
+  await press(page, '下一步');
+  await page.getByLabel('密码', { exact: true }).fill(password);
+  await press(page, '下一步');
+  await page.getByRole('checkbox').click();
+  await press(page, '继续');
+  await page.getByRole('tab').first().waitFor();
+}

@@ -1,0 +1,60 @@
+import { View } from 'react-native';
+import { t } from '@/i18n';
+import { usePreferences } from '@/preferences';
+import { minTouchTarget, radii, spacing } from '@/theme';
+import { Text } from '@/ui';
+import { useAccount } from '../AccountProvider';
+
+/** Who is signed in. */
+export const AccountIdentity = () => {
+  const { account, status } = useAccount();
+  const { colors } = usePreferences();
+  const user = account?.user;
+  const name = user ? user.name || (user.email.split('@')[0] ?? '') : t('account.identity.signedOut');
+  const [initial = ''] = name;
+  return (
+    <View
+      style={{
+        flexDirection: 'row',
+        alignItems: 'center',
+        gap: spacing.sm,
+        padding: spacing.md,
+        borderRadius: radii.card,
+        backgroundColor: colors.accentSoft,
+      }}
+    >
+      {user && (
+        <View
+          aria-hidden
+          style={{
+            width: minTouchTarget,
+            height: minTouchTarget,
+            alignItems: 'center',
+            justifyContent: 'center',
+            borderRadius: radii.pill,
+            backgroundColor: colors.accent,
+          }}
+        >
+          <Text variant="heading" tone="onAccent">
+            {initial.toUpperCase()}
+          </Text>
+        </View>
+      )}
+      <View style={{ flex: 1, minWidth: 0 }}>
+        <Text variant="itemTitle" numberOfLines={1} userContent={user !== undefined}>
+          {name}
+        </Text>
+        {user && (
+          <Text variant="bodySmall" tone="muted" numberOfLines={2}>
+            {user.email}
+          </Text>
+        )}
+      </View>
+      {status === 'checking' && (
+        <Text variant="caption" tone="muted">
+          {t('account.identity.checking')}
+        </Text>
+      )}
+    </View>
+  );
+};

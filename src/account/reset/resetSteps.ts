@@ -1,0 +1,57 @@
+import { DAY_PHOTO_FOLDER, localRepository } from '@/data';
+import { deleteFolder, documentsFolder } from '@/platform/files';
+import { setItem } from '@/platform/keyValue';
+import { openDatabase } from '@/platform/sqlite';
+import { deviceResetKey, type ResetDrain, type ResetSteps } from '@/preferences';
+import { accountController } from '../account';
+
+/** The steps of a reset that belong to subsystems above the account. */
+export type OtherResetSteps = Pick<ResetSteps, 'stopSync' | 'clearNotifications' | 'clearSettings'>;
+
+/** What versions of the app before the one local state kept, by database. */
+const olderTables: [database: string, tables: string[]][] = [
+  [
+    'wrenfold.db',
+    [
+      'event_reminders',
+      'event_exceptions',
+      'events',
+      'event_reminders_backup_v3',
+      'event_exceptions_backup_v3',
+      'events_backup_v3',
+      'event_reminders_backup_v4',
+      'event_exceptions_backup_v4',
+      'events_backup_v4',
+      'schedule_state',
+      'app_metadata',
+      'assistant_executions',
+      'event_categories',
+      'schema_migrations',
+    ],
+  ],
+  ['wrenfold-days.db', ['days_state']],
+];
+
+async function emptyTables(databaseName: string, tables: readonly string[]): Promise<void> {
+  const database = await openDatabase(databaseName);
+  const rows = await database.all("SELECT name FROM sqlite_master WHERE type = 'table'");
+  const existing = new Set(rows.map(({ name }) => name));
+  for (const table of tables) {
+    if (existing.has(table)) await database.exec(`DELETE FROM ${table}`);
+  }
+}
+
+/** Empties the tables of older versions and deletes the day photos. */
+export async function clearDeviceFiles(): Promise<void> {
+  for (const [database, tables] of olderTables) await emptyTables(database, tables);
+  deleteFolder(`${documentsFolder().replace(/\/+$/, '')}/${DAY_PHOTO_FOLDER}`);
+}
+
+export const resetSteps = (others: OtherResetSteps, pendingWrites: readonly ResetDrain[]): ResetSteps => ({
+  ...others,
+  beginReset: () => setItem(deviceResetKey, '1'),
+  signOut: () => accountController.signOut(),
+  pendingWrites,
+  resetRepository: () => localRepository.clearAll(),
+  clearDeviceFiles,
+});
