@@ -17,9 +17,24 @@ const becomeOnlyTab = (): Promise<void> => {
   return onlyTab;
 };
 
+const SPARE_FILES = 6;
+
+/** A page that was left while its first visit made these files would never get another one: make them beforehand. */
+async function makeFiles(): Promise<void> {
+  const root = await navigator.storage.getDirectory();
+  const folder = await root.getDirectoryHandle('expo-sqlite', { create: true });
+  for (let spare = 1; spare <= SPARE_FILES; spare++) {
+    await folder.getFileHandle(`spare${spare}`, { create: true });
+  }
+}
+
+let files: Promise<void> | undefined;
+
 /** Opens a database file of the app, making it when it is missing. Openings of one name share a connection. */
 export const openDatabase = async (name: string): Promise<SqliteDatabase> => {
   await becomeOnlyTab();
+  files ??= makeFiles();
+  await files;
   const database = expoDatabase(await openDatabaseAsync(name));
   // The browser's SQLite has a write-ahead log only with this lock, and stores a page at a time: large ones make the
   // writing of a long text ten times as fast.

@@ -7,5 +7,5 @@ export const otherResetSteps: OtherResetSteps = {
   // Nothing is synchronised or scheduled on the phone yet.
   stopSync: async () => undefined,
   clearNotifications: async () => undefined,
-  clearSettings: () => clearSettings(keyValue, {}),
+  clearSettings: () => clearSettings(keyValue, { proposal: null, selected: {}, checks: {} }),
 };
