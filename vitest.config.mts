@@ -51,7 +51,6 @@ export default defineConfig({
             { find: /^expo-router\/react-navigation$/, replacement: path('./src/testing/navigation.ts') },
             { find: /^expo-router$/, replacement: path('./src/testing/router.tsx') },
             { find: /^expo-sqlite$/, replacement: path('./src/testing/nothing.ts') },
-            { find: /^expo-notifications$/, replacement: path('./src/testing/nothing.ts') },
             { find: /^@react-native-community\/slider$/, replacement: path('./src/testing/nothing.ts') },
             { find: /^@expo\/vector-icons(\/.*)?$/, replacement: path('./src/testing/icons.tsx') },
           ],

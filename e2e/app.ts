@@ -1,53 +1,18 @@
-import { type ChildProcess, spawn } from 'node:child_process';
-import { mkdirSync, mkdtempSync, rmSync } from 'node:fs';
-import { tmpdir } from 'node:os';
+import { mkdirSync } from 'node:fs';
 import { join } from 'node:path';
-import { type Browser, type BrowserContext, type CDPSession, chromium, type Page } from 'playwright-core';
+import type { Browser, BrowserContext, CDPSession, Page } from 'playwright-core';
 import { afterAll, beforeAll, onTestFailed } from 'vitest';
+import { launchBrowser, type Service, startService } from './service';
 
 const SCREENSHOTS = 'e2e/output';
 
 export const phoneSize = { width: 390, height: 844 };
 export const wideSize = { width: 1280, height: 800 };
 
-interface Service {
-  address: string;
-  inviteCode: string;
-  stop(): Promise<void>;
-}
-
-/** A service of its own on a free port, with an empty database. */
-async function startService(): Promise<Service> {
-  const data = mkdtempSync(join(tmpdir(), 'wrenfold-e2e-'));
-  const child: ChildProcess = spawn(process.execPath, ['--import', 'tsx', 'service/main.ts'], {
-    env: { ...process.env, PORT: '0', WRENFOLD_DATA: data },
-    stdio: ['ignore', 'pipe', 'inherit'],
-  });
-  const ended = new Promise<void>((resolve) => child.once('close', () => resolve()));
-  const [address, inviteCode] = await new Promise<[string, string]>((resolve, reject) => {
-    let output = '';
-    child.stdout?.on('data', (chunk) => {
-      output += chunk;
-      const started = /(http:\S+)[\s\S]*invite code (\w+)/.exec(output);
-      if (started?.[1] && started[2]) resolve([started[1], started[2]]);
-    });
-    ended.then(() => reject(new Error(`The service ended at its start: ${output}`)));
-  });
-  return {
-    address,
-    inviteCode,
-    async stop() {
-      child.kill('SIGTERM');
-      await ended;
-      rmSync(data, { recursive: true, force: true });
-    },
-  };
-}
-
 export interface App {
   service: Service;
-  /** A new person's phone or window: storage of its own, showing the app. */
-  open(options?: { size?: typeof phoneSize; path?: string }): Promise<Page>;
+  /** A new person's phone or window: storage of its own, showing the app. Its clock can stand at an instant. */
+  open(options?: { size?: typeof phoneSize; path?: string; at?: string }): Promise<Page>;
 }
 
 /** Starts the service and a browser for the tests of a file, and ends them with it. */
@@ -56,7 +21,7 @@ export function startApp(): App {
   const contexts: BrowserContext[] = [];
   const app: App = {
     service: { address: '', inviteCode: '', stop: async () => undefined },
-    async open({ size = phoneSize, path = '/' } = {}) {
+    async open({ size = phoneSize, path = '/', at } = {}) {
       const context = await browser.newContext({
         viewport: size,
         hasTouch: size === phoneSize,
@@ -66,6 +31,7 @@ export function startApp(): App {
       });
       contexts.push(context);
       const page = await context.newPage();
+      if (at) await page.clock.setFixedTime(at);
       onTestFailed(async ({ task }) => {
         mkdirSync(SCREENSHOTS, { recursive: true });
         await page.screenshot({ path: join(SCREENSHOTS, `${task.name.replace(/\W+/g, '-')}.png`) });
@@ -75,18 +41,7 @@ export function startApp(): App {
     },
   };
   beforeAll(async () => {
-    [app.service, browser] = await Promise.all([
-      startService(),
-      chromium.launch({
-        executablePath: process.env.CHROMIUM ?? '/usr/bin/chromium',
-        args: [
-          '--disable-background-networking',
-          '--disable-component-update',
-          '--disable-sync',
-          '--disable-quic',
-        ],
-      }),
-    ]);
+    [app.service, browser] = await Promise.all([startService(), launchBrowser()]);
   });
   afterAll(async () => {
     await Promise.all(contexts.map((context) => context.close()));

@@ -1,5 +1,9 @@
-import { EmptyPage } from '@/shell';
+import { ScheduleScreen } from '@/schedule';
+import { useScreenOrientation } from '@/shell';
 
-const WeekRoute = () => <EmptyPage />;
+const WeekRoute = () => {
+  const { exit } = useScreenOrientation();
+  return <ScheduleScreen fullscreen onExitFullscreen={exit} />;
+};
 
 export default WeekRoute;

@@ -8,7 +8,9 @@ import { AccountProvider, BrandLogo, DeviceResetProvider, OnboardingGate } from 
 import { CategoryProvider, DaysProvider, ScheduleProvider } from '@/data';
 import { useAppFonts } from '@/platform/fonts';
 import { PreferencesProvider, usePreferences } from '@/preferences';
+import { CalendarNavigationProvider } from '@/schedule';
 import { ThemeSurface, ToastProvider } from '@/ui';
+import { Neighbours } from './Neighbours';
 import { otherResetSteps } from './otherResetSteps';
 import { pingInstall } from './pingInstall';
 import { ScreenOrientationProvider } from './ScreenOrientationProvider';
@@ -52,14 +54,18 @@ const App = () => {
           <CategoryProvider>
             <ScheduleProvider>
               <DaysProvider>
-                <ToastProvider>
-                  <OnboardingGate>
-                    <View style={{ flex: 1 }}>
-                      <RootStack />
-                    </View>
-                  </OnboardingGate>
-                  <UpdateNotice />
-                </ToastProvider>
+                <CalendarNavigationProvider>
+                  <ToastProvider>
+                    <OnboardingGate>
+                      <Neighbours>
+                        <View style={{ flex: 1 }}>
+                          <RootStack />
+                        </View>
+                      </Neighbours>
+                    </OnboardingGate>
+                    <UpdateNotice />
+                  </ToastProvider>
+                </CalendarNavigationProvider>
               </DaysProvider>
             </ScheduleProvider>
           </CategoryProvider>

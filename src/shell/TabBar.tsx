@@ -7,6 +7,7 @@ import { isRTL } from '@/i18n';
 import { usePreferences } from '@/preferences';
 import { radii, spacing } from '@/theme';
 import { Icon, PressableOpacity, Text, useWideLayout } from '@/ui';
+import { BarScrims } from './BarScrims';
 import { type TabItem, tabItem } from './tabItems';
 
 type TabBarProps = Parameters<NonNullable<ComponentProps<typeof Tabs>['tabBar']>>[0];
@@ -98,6 +99,7 @@ export const TabBar = ({ state, navigation }: TabBarProps) => {
         }}
       >
         {items}
+        <BarScrims />
       </View>
     );
   }
@@ -122,6 +124,7 @@ export const TabBar = ({ state, navigation }: TabBarProps) => {
       >
         {items}
       </View>
+      <BarScrims />
     </View>
   );
 };

@@ -53,24 +53,21 @@ export function isBeneath(page: FlowPage, step: FlowStep): boolean {
   return parent !== undefined && (parent === page || isBeneath(page, parent));
 }
 
+const titleKeys: Record<FlowStep, string> = {
+  welcome: 'account.welcome.title',
+  email: 'account.createAccount.title',
+  code: 'account.code.title',
+  account: 'account.title',
+  methods: 'account.methods.title',
+  'change-email': 'account.changeEmail.title',
+  delete: 'account.delete.title',
+  'delete-confirm': 'account.delete.title',
+  'cloud-data': 'sync.choice.title',
+};
+
 /** The key of the sheet's title. */
-export function stepTitleKey(step: FlowStep, purpose: SignInPurpose): string {
-  switch (step) {
-    case 'welcome':
-      return purpose === 'signup' ? 'account.welcome.title' : 'account.signIn.title';
-    case 'email':
-      return purpose === 'signup' ? 'account.createAccount.title' : 'account.signIn.title';
-    case 'change-email':
-      return 'account.changeEmail.title';
-    case 'delete':
-    case 'delete-confirm':
-      return 'account.delete.title';
-    case 'cloud-data':
-      return 'sync.choice.title';
-    default:
-      return `account.${step === 'account' ? '' : `${step}.`}title`;
-  }
-}
+export const stepTitleKey = (step: FlowStep, purpose: SignInPurpose): string =>
+  purpose === 'signin' && (step === 'welcome' || step === 'email') ? 'account.signIn.title' : titleKeys[step];
 
 const twoDigits = (count: number): string => String(count).padStart(2, '0');
 

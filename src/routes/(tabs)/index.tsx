@@ -1,5 +1,5 @@
-import { EmptyPage } from '@/shell';
+import { HomeScreen } from '@/schedule';
 
-const TasksRoute = () => <EmptyPage />;
+const TasksTab = () => <HomeScreen />;
 
-export default TasksRoute;
+export default TasksTab;

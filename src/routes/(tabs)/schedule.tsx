@@ -1,5 +1,5 @@
-import { EmptyPage } from '@/shell';
+import { ScheduleScreen } from '@/schedule';
 
-const ScheduleRoute = () => <EmptyPage />;
+const ScheduleRoute = () => <ScheduleScreen />;
 
 export default ScheduleRoute;

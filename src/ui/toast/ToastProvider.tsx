@@ -1,6 +1,7 @@
 import { createContext, type PropsWithChildren, useContext, useEffect, useMemo, useState } from 'react';
 import { announce } from '@/platform/announce';
-import { type Toast, ToastView } from './ToastView';
+import { CurrentToast, CurrentToastContext } from './CurrentToast';
+import type { Toast } from './ToastView';
 
 const SHOWN_MS = 2000;
 
@@ -31,8 +32,10 @@ export const ToastProvider = ({ children }: PropsWithChildren) => {
   );
   return (
     <ToastContext value={access}>
-      {children}
-      <ToastView toast={toast} />
+      <CurrentToastContext value={toast}>
+        {children}
+        <CurrentToast />
+      </CurrentToastContext>
     </ToastContext>
   );
 };

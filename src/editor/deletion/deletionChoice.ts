@@ -1,0 +1,47 @@
+import {
+  type ClockFormat,
+  type EditScope,
+  type Occurrence,
+  repeatSummary,
+  type ScheduleItem,
+  slotLabel,
+} from '@/core';
+import { dateLabel, t } from '@/i18n';
+import { hasSeveralSlots, slotOf } from '../form/editScopes';
+import type { SlotWords } from '../form/scopeTexts';
+
+type StoredItem = ScheduleItem | undefined;
+
+/** How much of a thing can be deleted. */
+export function deletionScopes(target: Occurrence, item: StoredItem): EditScope[] {
+  if (target.repeat.frequency === 'none') return ['series'];
+  const hasSlot =
+    target.itemType === 'event' && !target.allDay && slotOf(item, target) !== null && hasSeveralSlots(item);
+  return hasSlot ? ['occurrence', 'following', 'slot', 'series'] : ['occurrence', 'following', 'series'];
+}
+
+export const firstScope = (scopes: readonly EditScope[], wanted: EditScope): EditScope =>
+  scopes.find((scope) => scope === wanted) ?? scopes[0] ?? 'series';
+
+const targetTime = (target: Occurrence, format: ClockFormat): string =>
+  target.allDay ? t('common.allDay') : slotLabel(target, format, target.itemType === 'reminder');
+
+/** Names what is deleted, by its time. */
+export function deletionDetail(
+  target: Occurrence,
+  item: StoredItem,
+  scope: EditScope,
+  slot: SlotWords | null,
+  format: ClockFormat,
+): string {
+  if (scope === 'slot' && slot) return t('deletion.detail.slot', { ...slot });
+  if (scope === 'series' && item && target.repeat.frequency !== 'none') {
+    return repeatSummary(item.repeat, item.date, format);
+  }
+  const date = dateLabel(target.actualDate, { month: 'short', day: 'numeric', year: 'numeric' });
+  return t('deletion.detail.occurrence', { date, time: targetTime(target, format) });
+}
+
+/** How many occurrences of the target's repeating time were changed alone. */
+export const slotChanges = (item: StoredItem, { patternId, slotId }: Occurrence): number =>
+  Object.keys(item?.exceptions ?? {}).filter((key) => key.startsWith(`${patternId}/${slotId}/`)).length;

@@ -1,0 +1,69 @@
+import { expect, it } from 'vitest';
+import { displayOccurrencesForDate, type EditScope, type ScheduleItem } from '@/core';
+import { event, reminder } from '@/core/testItems';
+import { day } from '@/data/testStates';
+import { scheduleDeletionImpact } from './deletionImpact';
+import { aroundEmphasis, EMPHASISED } from './emphasis';
+
+const zone = 'Asia/Shanghai';
+const repeat = {
+  frequency: 'weekly' as const,
+  patterns: [
+    {
+      id: 'p',
+      recurrence: { frequency: 'weekly' as const, interval: 1, weekdays: [1] },
+      times: [{ id: 't', startMinute: 600, duration: 60 }],
+    },
+  ],
+};
+const lesson = event({ title: '上课', startMinute: 600, repeat, timeZone: zone });
+const linked = { repeat, timeZone: zone, linkedEventId: 'event' };
+const evening = reminder({ id: 'eve', title: '预习', date: '2026-01-04', startMinute: 1200, ...linked });
+const cancelled = reminder({
+  id: 'soon',
+  title: '出门',
+  startMinute: 570,
+  reminderOffsetMinutes: 30,
+  exceptions: { 'p/t/2026-01-12': { cancelled: true } },
+  ...linked,
+});
+const days = [
+  day({ id: 'd1', title: '开学', linkedEventId: 'event', targetDate: '2026-01-05' }),
+  day({ id: 'd2', title: '第一次预习', linkedEventId: 'eve', targetDate: '2026-01-04' }),
+  day({ id: 'd3', title: '生日', linkedEventId: null }),
+];
+
+const impact = (events: ScheduleItem[], scope: EditScope, expectedRevision = 0) => {
+  const target = displayOccurrencesForDate([lesson], '2026-01-12', zone)[0];
+  if (!target) throw new Error('no occurrence');
+  return scheduleDeletionImpact({ events, days, target, scope, zone, expectedRevision });
+};
+
+it.each<[EditScope, string[], EditScope, boolean]>([
+  ['occurrence', ['预习'], 'occurrence', true],
+  ['following', ['预习', '出门'], 'following', true],
+  // It is the only time: without it nothing is left.
+  ['slot', ['预习', '出门'], 'series', false],
+  ['series', ['预习', '出门'], 'series', false],
+])('deleting the "%s" takes %j along', (scope, titles, reported, linkKept) => {
+  const { reminders, linkedDays } = impact([lesson, evening, cancelled], scope);
+  expect(reminders?.items.map(({ title }) => title)).toEqual(titles);
+  expect(reminders?.scope).toBe(reported);
+  expect(linkedDays).toEqual([
+    { id: 'd1', title: '开学', linkKept },
+    { id: 'd2', title: '第一次预习', linkKept },
+  ]);
+});
+
+it('fails when the deletion would', () => {
+  expect(() => impact([lesson], 'series', 3)).toThrow();
+  expect(() => impact([], 'series')).toThrow();
+});
+
+it.each([
+  [`删除“${EMPHASISED}”。`, ['删除“', '”。']],
+  [`${EMPHASISED}和${EMPHASISED}`, ['', '和']],
+  ['没有', ['没有', '']],
+])('splits %j around its emphasis', (sentence, parts) => {
+  expect(aroundEmphasis(sentence)).toEqual(parts);
+});

@@ -1,0 +1,140 @@
+import { useEffect, useRef, useState } from 'react';
+import { Pressable, type TextInput, View } from 'react-native';
+import { t } from '@/i18n';
+import { followKeyboardTop } from '@/platform/keyboard';
+import { usePreferences } from '@/preferences';
+import { radii, spacing } from '@/theme';
+import { Field, FieldLabel, Icon, NavRow, Text, TextButton } from '@/ui';
+import { type CustomerBook, type LinkableCustomer, useCustomerBook } from './customerBook';
+import { customerMatches, linkText } from './customerMatches';
+
+export interface CustomerLinkFieldProps {
+  /** The linked customer's id. */
+  value: string | null;
+  onChange: (customerId: string | null) => void;
+}
+
+interface CustomerRowProps {
+  customer: LinkableCustomer;
+  Avatar: CustomerBook['CustomerAvatar'];
+  selected: boolean;
+  onPress: () => void;
+}
+
+const CustomerRow = ({ customer, Avatar, selected, onPress }: CustomerRowProps) => (
+  <Pressable
+    role="button"
+    aria-selected={selected}
+    aria-pressed={selected}
+    onPress={onPress}
+    style={{ minHeight: 52, flexDirection: 'row', alignItems: 'center', gap: spacing.sm }}
+  >
+    <Avatar id={customer.id} name={customer.name} photoAt={customer.photoAt} />
+    <Text variant="input" userContent style={{ flex: 1 }}>
+      {customer.name}
+    </Text>
+    {selected && <Icon name="check" size={18} />}
+  </Pressable>
+);
+
+/** A search field that gives up the focus when the on-screen keyboard is put away. */
+const CustomerSearch = ({ query, onChange }: { query: string; onChange: (query: string) => void }) => {
+  const input = useRef<TextInput>(null);
+  useEffect(() => {
+    let shown = false;
+    return followKeyboardTop((top) => {
+      if (shown && top === null) input.current?.blur();
+      shown = top !== null;
+    });
+  }, []);
+  return (
+    <Field
+      ref={input}
+      label={t('customerLink.search')}
+      hideLabel
+      compact
+      placeholder={t('customerLink.search')}
+      value={query}
+      onChangeText={onChange}
+      autoCorrect={false}
+    />
+  );
+};
+
+interface CustomerPanelProps extends CustomerLinkFieldProps {
+  customers: readonly LinkableCustomer[] | null;
+  Avatar: CustomerBook['CustomerAvatar'];
+  query: string;
+  onSearch: (query: string) => void;
+}
+
+const CustomerPanel = ({ value, onChange, customers, Avatar, query, onSearch }: CustomerPanelProps) => {
+  const { colors } = usePreferences();
+  const matches = customerMatches(query, customers);
+  return (
+    <View style={{ padding: spacing.sm, borderRadius: radii.card, borderWidth: 1, borderColor: colors.line }}>
+      <CustomerSearch query={query} onChange={onSearch} />
+      {matches.map((customer) => (
+        <CustomerRow
+          key={customer.id}
+          customer={customer}
+          Avatar={Avatar}
+          selected={customer.id === value}
+          onPress={() => onChange(customer.id)}
+        />
+      ))}
+      {customers && matches.length === 0 && (
+        <Text variant="bodySmall" tone="muted">
+          {t(customers.length > 0 ? 'customerLink.noMatch' : 'customerLink.noCustomers')}
+        </Text>
+      )}
+      {value !== null && (
+        <TextButton tone="danger" onPress={() => onChange(null)}>
+          {t('customerLink.remove')}
+        </TextButton>
+      )}
+    </View>
+  );
+};
+
+/** Shows the customer that an item belongs to, and unfolds into a search for another. */
+export const CustomerLinkField = ({ value, onChange }: CustomerLinkFieldProps) => {
+  const book = useCustomerBook();
+  const [open, setOpen] = useState(false);
+  const [query, setQuery] = useState('');
+  if (!book) return null;
+
+  const choose = (customerId: string | null) => {
+    onChange(customerId);
+    setOpen(false);
+    setQuery('');
+  };
+  const { WithCustomers, CustomerAvatar } = book;
+  return (
+    <WithCustomers>
+      {(customers) => (
+        <View style={{ marginBottom: spacing.sm, gap: spacing.xxs }}>
+          <FieldLabel>{t('customerLink.label')}</FieldLabel>
+          <NavRow
+            label={linkText(value, customers)}
+            accessibilityLabel={t('customerLink.a11y', {
+              name: customers?.find(({ id }) => id === value)?.name ?? t('customerLink.none'),
+            })}
+            trailing="none"
+            onPress={() => setOpen(!open)}
+          />
+          {open && (
+            <CustomerPanel
+              value={value}
+              onChange={choose}
+              customers={customers}
+              Avatar={CustomerAvatar}
+              query={query}
+              onSearch={setQuery}
+            />
+          )}
+        </View>
+      )}
+    </WithCustomers>
+  );
+};

@@ -1,0 +1,137 @@
+import { useDeferredValue, useState } from 'react';
+import { Pressable, ScrollView, View } from 'react-native';
+import { intlLocale, t } from '@/i18n';
+import { usePreferences } from '@/preferences';
+import { radii, spacing } from '@/theme';
+import { Field, Icon, SectionLabel, Sheet, SheetPresence, Text } from '@/ui';
+import { SelectionRow } from './SelectionRow';
+import {
+  searchTimeZones,
+  type TimeZoneRecord,
+  timeZoneLabel,
+  timeZoneOffsetLabel,
+  timeZoneSections,
+  withRecentZone,
+} from './timeZones';
+
+const LIST_HEIGHT = 380;
+
+const deviceZone = (): string => Intl.DateTimeFormat().resolvedOptions().timeZone || 'America/Los_Angeles';
+
+interface ZoneRowProps {
+  zone: TimeZoneRecord;
+  value: string;
+  onChoose: (zone: string) => void;
+}
+
+const ZoneRow = ({ zone, value, onChoose }: ZoneRowProps) => {
+  const { colors } = usePreferences();
+  const ticked = zone.name === value || zone.group.includes(value);
+  return (
+    <Pressable
+      role="button"
+      aria-selected={zone.name === value}
+      aria-pressed={zone.name === value}
+      onPress={() => onChoose(zone.name)}
+      style={({ pressed }) => ({
+        minHeight: 56,
+        flexDirection: 'row',
+        alignItems: 'center',
+        gap: spacing.sm,
+        paddingHorizontal: spacing.sm,
+        paddingVertical: spacing.xs,
+        borderRadius: radii.control,
+        backgroundColor: pressed ? colors.accentSoft : undefined,
+      })}
+    >
+      <View style={{ flex: 1, minWidth: 0 }}>
+        <Text variant="input">{timeZoneLabel(zone.name)}</Text>
+        <Text variant="caption" tone="muted">
+          {t('editor.timeZone.rowDetail', {
+            offset: timeZoneOffsetLabel(zone.currentTimeOffsetInMinutes),
+            zone: zone.name,
+          })}
+        </Text>
+      </View>
+      {ticked && <Icon name="check" size={18} />}
+    </Pressable>
+  );
+};
+
+interface ZoneListProps {
+  query: string;
+  value: string;
+  onChoose: (zone: string) => void;
+}
+
+const ZoneList = ({ query, value, onChoose }: ZoneListProps) => {
+  const { recentZones } = usePreferences();
+  const [device] = useState(deviceZone);
+  if (query.trim() !== '') {
+    const found = searchTimeZones(query);
+    if (found.length === 0) return <Text variant="body">{t('editor.timeZone.noResults')}</Text>;
+    return found.map((zone) => <ZoneRow key={zone.name} zone={zone} value={value} onChoose={onChoose} />);
+  }
+  return timeZoneSections(device, recentZones, value).map(({ kind, zones }) => (
+    <View key={kind} style={{ marginBottom: spacing.sm }}>
+      <SectionLabel>{t(`editor.timeZone.${kind}`)}</SectionLabel>
+      {zones.map((zone) => (
+        <ZoneRow key={zone.name} zone={zone} value={value} onChoose={onChoose} />
+      ))}
+    </View>
+  ));
+};
+
+export interface TimeZoneSelectionProps {
+  value: string;
+  onChange: (zone: string) => void;
+  label?: string;
+  sheetTitle?: string;
+}
+
+export const TimeZoneSelection = ({ value, onChange, label, sheetTitle }: TimeZoneSelectionProps) => {
+  const { recentZones, setPreferences } = usePreferences();
+  const [open, setOpen] = useState(false);
+  const [query, setQuery] = useState('');
+  // One letter finds hundreds of zones, which must not hold up the next one.
+  const searched = useDeferredValue(query);
+  const ownTitle = label
+    ? t('editor.timeZone.chooseNamed', { label: label.toLocaleLowerCase(intlLocale) })
+    : t('editor.timeZone.choose');
+
+  const choose = (zone: string) => {
+    onChange(zone);
+    setPreferences({ recentZones: withRecentZone(recentZones, zone) });
+    setOpen(false);
+    setQuery('');
+  };
+  return (
+    <>
+      <SelectionRow
+        label={label ?? t('editor.timeZone.label')}
+        value={timeZoneLabel(value)}
+        onPress={() => setOpen(true)}
+      />
+      <SheetPresence value={open}>
+        {() => (
+          <Sheet visible title={sheetTitle ?? ownTitle} onClose={() => setOpen(false)}>
+            <Field
+              label={t('editor.timeZone.search')}
+              placeholder={t('editor.timeZone.searchPlaceholder')}
+              value={query}
+              onChangeText={setQuery}
+              autoCorrect={false}
+            />
+            <ScrollView
+              nestedScrollEnabled
+              keyboardShouldPersistTaps="handled"
+              style={{ maxHeight: LIST_HEIGHT }}
+            >
+              <ZoneList query={searched} value={value} onChoose={choose} />
+            </ScrollView>
+          </Sheet>
+        )}
+      </SheetPresence>
+    </>
+  );
+};

@@ -1,0 +1,61 @@
+import { useState } from 'react';
+import type { ScheduleItem } from '@/core';
+import { t } from '@/i18n';
+import { ConfirmationSheet, ConfirmationText, InfoButton } from '@/ui';
+import { changeAllDay, type EndMode, makeSeriesAllDay } from './draftChanges';
+import { effectiveReminders } from './eventDraft';
+import { FormPart } from './FormPart';
+import { joinedList } from './joinedList';
+import { SwitchRow } from './SwitchRow';
+import type { EventFormState } from './useEventForm';
+
+function warning(stored: ScheduleItem | null, reminders: readonly ScheduleItem[]): string {
+  return t('editor.allDayConfirm.body', {
+    count: Object.keys(stored?.exceptions ?? {}).length,
+    reminders:
+      reminders.length > 0
+        ? joinedList(reminders.map(({ title }) => title))
+        : t('editor.allDayConfirm.noLinkedReminders'),
+  });
+}
+
+interface AllDayRowProps {
+  form: EventFormState;
+  mode: EndMode;
+}
+
+export const AllDayRow = ({ form, mode }: AllDayRowProps) => {
+  const { draft, subject, change } = form;
+  const [asking, setAsking] = useState(false);
+  const label = t('editor.allDayToggle');
+
+  const toggle = (allDay: boolean) => {
+    // A series gives up its times for it.
+    if (allDay && draft.repeat.patterns && !mode.single) setAsking(true);
+    else change((current) => changeAllDay(current, allDay, mode));
+  };
+  const confirm = () => {
+    change((current) => makeSeriesAllDay(current, mode));
+    setAsking(false);
+  };
+  return (
+    <FormPart>
+      <SwitchRow
+        label={label}
+        value={draft.allDay}
+        onChange={toggle}
+        info={<InfoButton title={label}>{t('editor.allDay.info')}</InfoButton>}
+      />
+      <ConfirmationSheet
+        visible={asking}
+        title={t('editor.allDayConfirm.title')}
+        destructive={false}
+        confirmLabel={t('editor.allDayConfirm.confirm')}
+        onConfirm={confirm}
+        onCancel={() => setAsking(false)}
+      >
+        <ConfirmationText>{warning(subject.stored, effectiveReminders(draft))}</ConfirmationText>
+      </ConfirmationSheet>
+    </FormPart>
+  );
+};

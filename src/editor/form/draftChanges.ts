@@ -1,0 +1,135 @@
+import {
+  addDays,
+  type DateKey,
+  dayDifference,
+  type ItemType,
+  type RepeatRule,
+  rangeDuration,
+  type Timing,
+} from '@/core';
+import { t } from '@/i18n';
+import { draftEnd, type EventDraft, endsLater, movedReminders } from './eventDraft';
+
+const DAY_MINUTES = 1440;
+
+/** What decides how the end is edited. */
+export interface EndMode {
+  /** A proposal has an end date in place of the cross-day switch. */
+  isProposal: boolean;
+  /** The repeat rule is not part of the edit. */
+  single: boolean;
+}
+
+const settled = { endDraft: null, rangeProblem: '' };
+
+/** The cross-day switch shows what the new times say. */
+const followed = (draft: EventDraft, { isProposal }: EndMode): EventDraft =>
+  isProposal ? draft : { ...draft, crossDay: endsLater(draft) };
+
+const withDurations = (rule: RepeatRule, duration: number): RepeatRule => ({
+  ...rule,
+  ...(rule.patterns && {
+    patterns: rule.patterns.map((pattern) => ({
+      ...pattern,
+      times: pattern.times.map((time) => ({ ...time, duration })),
+    })),
+  }),
+  ...(rule.weekdayTimes && { weekdayTimes: rule.weekdayTimes.map((time) => ({ ...time, duration })) }),
+});
+
+export const changeDate = (draft: EventDraft, eventDate: DateKey): EventDraft => ({
+  ...draft,
+  eventDate,
+  linkedReminders:
+    draft.linkedReminders && movedReminders(draft.linkedReminders, dayDifference(draft.eventDate, eventDate)),
+});
+
+export const changeItemType = (draft: EventDraft, itemType: ItemType): EventDraft =>
+  itemType === 'event'
+    ? { ...draft, itemType }
+    : { ...draft, ...settled, itemType, allDay: false, repeat: withDurations(draft.repeat, 1) };
+
+export const changeCategory = (draft: EventDraft, categoryId: string): EventDraft => ({
+  ...draft,
+  categoryId,
+  colorId: categoryId === draft.categoryId ? draft.colorId : null,
+});
+
+/** Moves the start; the event keeps its length, and may come to end on another day. */
+export function changeStart(draft: EventDraft, startMinute: number, { isProposal }: EndMode): EventDraft {
+  const next = { ...draft, ...settled, startMinute };
+  return isProposal ? next : { ...next, crossDay: draft.crossDay || endsLater(next) };
+}
+
+export const changeDuration = (draft: EventDraft, duration: number, mode: EndMode): EventDraft =>
+  followed({ ...draft, ...settled, duration }, mode);
+
+export const changeAllDay = (draft: EventDraft, allDay: boolean, mode: EndMode): EventDraft =>
+  followed({ ...draft, ...settled, allDay }, mode);
+
+/** An all-day series has one time on each of its days, so the times that it had are given up. */
+export function makeSeriesAllDay(draft: EventDraft, mode: EndMode): EventDraft {
+  const { allowOverlaps: _, ...rule } = draft.repeat;
+  const duration = Math.max(1, Math.ceil(draft.duration / DAY_MINUTES)) * DAY_MINUTES;
+  const times = [{ id: 'all-day', startMinute: 0, duration }];
+  const repeat = { ...rule, patterns: rule.patterns?.map((pattern) => ({ ...pattern, times })) };
+  return changeAllDay({ ...draft, repeat }, true, mode);
+}
+
+/** Takes a new rule; a series starts at its first time. */
+export function changeRepeat(draft: EventDraft, repeat: RepeatRule, mode: EndMode): EventDraft {
+  const first: Timing | undefined = repeat.patterns?.[0]?.times[0];
+  if (!first) return { ...draft, repeat };
+  const { startMinute, duration } = first;
+  return followed({ ...draft, ...settled, repeat, startMinute, duration }, mode);
+}
+
+/** The end time that the form shows: the one picked last, usable or not. */
+export const shownEndMinute = (draft: EventDraft): number => draft.endDraft ?? draftEnd(draft).minute;
+
+function endProblem(draft: EventDraft, endMinute: number, isProposal: boolean, failure: unknown): string {
+  if (!isProposal && !draft.crossDay && !draft.allDay && endMinute <= draft.startMinute) {
+    return t('editor.error.endBeforeStart', { toggle: t('editor.endsOnAnotherDay') });
+  }
+  return (failure instanceof Error && failure.message) || t('editor.error.invalidEnd');
+}
+
+/** Ends the event elsewhere. An end that can't be used stays in the draft with the reason. */
+export function changeEnd(
+  draft: EventDraft,
+  endDate: DateKey,
+  mode: EndMode,
+  endMinute: number = shownEndMinute(draft),
+): EventDraft {
+  const { eventDate, startMinute, allDay, timeZone, repeat } = draft;
+  try {
+    const duration = rangeDuration(eventDate, startMinute, endDate, endMinute, allDay, timeZone);
+    return {
+      ...draft,
+      ...settled,
+      duration,
+      repeat: mode.single ? repeat : withDurations(repeat, duration),
+    };
+  } catch (failure) {
+    return {
+      ...draft,
+      endDraft: allDay ? draft.endDraft : endMinute,
+      rangeProblem: endProblem(draft, endMinute, mode.isProposal, failure),
+    };
+  }
+}
+
+export function changeEndTime(draft: EventDraft, endMinute: number, mode: EndMode): EventDraft {
+  const { eventDate, startMinute, crossDay } = draft;
+  const end = draftEnd(draft);
+  const passesMidnight = mode.isProposal && end.date === eventDate && endMinute <= startMinute;
+  const shownDate = mode.isProposal || crossDay ? end.date : eventDate;
+  return changeEnd(draft, passesMidnight ? addDays(eventDate, 1) : shownDate, mode, endMinute);
+}
+
+export function changeCrossDay(draft: EventDraft, crossDay: boolean, mode: EndMode): EventDraft {
+  const next = { ...draft, crossDay };
+  if (!crossDay) return changeEnd(next, draft.eventDate, mode);
+  const end = draftEnd(draft);
+  return changeEnd(next, end.date === draft.eventDate ? addDays(draft.eventDate, 1) : end.date, mode);
+}

@@ -1,0 +1,57 @@
+import type { EventCategory } from '@/data';
+import type { EventDraft } from './eventDraft';
+import { editReach, type FormSubject } from './formSubject';
+
+/** The fields that the form shows. */
+export interface FormRows {
+  scope: boolean;
+  itemType: boolean;
+  /** Title, date and note. */
+  description: boolean;
+  customer: boolean;
+  /** Place, category and the all-day switch. */
+  eventDetails: boolean;
+  itemColor: boolean;
+  endDate: boolean;
+  reminderTime: boolean;
+  eventTimes: boolean;
+  crossDay: boolean;
+  repeat: boolean;
+  slotPanel: boolean;
+  linkedReminders: boolean;
+  linkedRemindersNote: boolean;
+  alarm: boolean;
+}
+
+/** What can be edited: it depends on the item's type, on the scope and on who opened the form. */
+export function formRows(
+  draft: EventDraft,
+  subject: FormSubject,
+  proposalExisting: boolean,
+  category: EventCategory | undefined,
+): FormRows {
+  const { source, isProposal, isSeries } = subject;
+  const { single, slot } = editReach(subject, draft.scope);
+  const isEvent = draft.itemType === 'event';
+  const isLinked = Boolean(source?.linkedEventId);
+  // The times of a series are set in its repeat rule.
+  const hasOwnTime = single || !draft.repeat.patterns;
+  return {
+    scope: isSeries && !isProposal,
+    itemType: source === null,
+    description: !slot,
+    // One occurrence can't have a customer of its own.
+    customer: !single,
+    eventDetails: isEvent && !slot,
+    itemColor: isEvent && !single && category?.colorMode === 'customizable',
+    endDate: isProposal && isEvent,
+    reminderTime: !isEvent && (hasOwnTime || isLinked),
+    eventTimes: isEvent && !draft.allDay && hasOwnTime,
+    crossDay: isEvent && !isProposal,
+    repeat: !single && !isLinked,
+    slotPanel: slot,
+    linkedReminders: isEvent && !single && !proposalExisting,
+    linkedRemindersNote: isEvent && !single && proposalExisting,
+    alarm: !isEvent,
+  };
+}

@@ -1,0 +1,60 @@
+import {
+  type AmbiguousChoice,
+  type DateKey,
+  instantReminderTiming,
+  type RepeatRule,
+  type ScheduleItem,
+} from '@/core';
+import { t } from '@/i18n';
+
+/** The minutes before an event's start that a reminder is offered for. */
+export const REMINDER_OFFSETS = [0, 5, 10, 15, 30, 60, 1440] as const;
+
+export const DEFAULT_REMINDER_OFFSET = 15;
+
+/** How long before the event's start a reminder comes, in words. */
+export function reminderLabel(offset: number | undefined): string {
+  if (offset === undefined) return t('reminder.offset.specificTime');
+  if (offset === 0) return t('reminder.offset.atStart');
+  if (offset % 1440 === 0) return t('reminder.offset.daysBefore', { count: offset / 1440 });
+  if (offset % 60 === 0) return t('reminder.offset.hoursBefore', { count: offset / 60 });
+  return t('reminder.offset.minutesBefore', { count: offset });
+}
+
+/** The local time that lies an offset before a start; fails for a start that a clock change skips. */
+export function reminderWallTime(
+  date: DateKey,
+  startMinute: number,
+  offset: number,
+  zone?: string,
+  choice: AmbiguousChoice = 'earlier',
+): { date: DateKey; startMinute: number } {
+  const timing = instantReminderTiming(date, startMinute, offset, zone, choice);
+  return { date: timing.date, startMinute: timing.startMinute };
+}
+
+/** A reminder that follows its event's start; the event's save links the two. */
+export const makeReminder = (
+  id: string,
+  title: string,
+  date: DateKey,
+  startMinute: number,
+  timeZone: string,
+  repeat: RepeatRule,
+  offset: number = DEFAULT_REMINDER_OFFSET,
+): ScheduleItem => ({
+  id,
+  title,
+  location: '',
+  ...reminderWallTime(date, startMinute, offset, timeZone, repeat.dstPolicy?.ambiguous),
+  duration: 1,
+  itemType: 'reminder',
+  categoryId: null,
+  allDay: false,
+  repeat,
+  reminders: [0],
+  reminderOffsetMinutes: offset,
+  timeZone,
+  timeSource: 'derived',
+  titleFromEvent: true,
+});

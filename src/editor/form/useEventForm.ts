@@ -1,0 +1,130 @@
+import { useRef, useState } from 'react';
+import type { EditScope, ScheduleItem } from '@/core';
+import { syncUUID, useCategories, useSchedule } from '@/data';
+import { t } from '@/i18n';
+import { usePreferences } from '@/preferences';
+import { type FormKeeper, useKeptState } from '@/schedule';
+import { useToast } from '@/ui';
+import { failureText } from '../failureText';
+import type { EventFormProps } from './EventForm';
+import { scopedDraft } from './editScopes';
+import { draftSnapshot, type EventDraft, openDraft } from './eventDraft';
+import { editReach, formSubject } from './formSubject';
+import { conflictingChanges, savedSchedule, savePlan } from './savePlan';
+
+/** Everything the form knows and does, without how it looks. */
+export function useEventForm(props: EventFormProps) {
+  const { date, target, preset, proposalMode = false, proposalScope, linkedDrafts } = props;
+  const keeper: FormKeeper | undefined = props.keeper;
+  const { onSaveDraft, onClose } = props;
+  const { events, error: scheduleError, setEvents } = useSchedule();
+  const { categories } = useCategories();
+  const { zone, lastEventCategoryId, setPreferences } = usePreferences();
+  const { show } = useToast();
+
+  const subject = formSubject(
+    { target, preset, proposalMode, proposalScope, handsOver: onSaveDraft !== undefined },
+    events,
+  );
+  const [draft, setDraft] = useKeptState<EventDraft>(keeper, 'draft', () =>
+    openDraft({
+      subject,
+      date,
+      events,
+      categories,
+      zone,
+      lastEventCategoryId,
+      linkedDrafts,
+      proposalScope,
+      now: Date.now(),
+      newId: syncUUID,
+    }),
+  );
+  const [initial, setInitial] = useKeptState<EventDraft>(keeper, 'initialDraft', draft);
+  // A save repeated after a failure must not make a second item.
+  const [newId] = useKeptState<string>(keeper, 'newId', syncUUID);
+  const [expectedRevision] = useKeptState<number>(keeper, 'expectedRevision', subject.stored?.revision ?? 0);
+
+  const [message, setMessage] = useState('');
+  const [busy, setBusy] = useState(false);
+  const saving = useRef(false);
+  const [dropsConflicts, setDropsConflicts] = useState(false);
+
+  const state = { draft, initial };
+  const snapshot = draftSnapshot(draft);
+  const dirty = snapshot !== draftSnapshot(initial);
+
+  /** Takes the user's next input; what was said about the last attempt to save no longer holds. */
+  const change = (next: (current: EventDraft) => EventDraft) => {
+    setDraft(next);
+    setMessage('');
+  };
+
+  const applyScope = (scope: EditScope) => {
+    if (!subject.target) return;
+    const next = scopedDraft(draft, scope, { subject, events, zone, linkedDrafts });
+    change(() => next);
+    setInitial(next);
+    setDropsConflicts(false);
+  };
+
+  const write = (item: ScheduleItem, reminders: ScheduleItem[]) =>
+    setEvents((current) =>
+      savedSchedule(current, { item, reminders }, subject, draft.scope, expectedRevision, dropsConflicts),
+    );
+
+  /** True when the item was stored or handed over. */
+  const save = async (): Promise<boolean> => {
+    if (scheduleError !== null || saving.current) return false;
+    const plan = savePlan(state, subject, newId, zone);
+    if ('problem' in plan) {
+      setMessage(plan.problem);
+      return false;
+    }
+    const { item, reminders } = plan;
+    if (onSaveDraft) {
+      onSaveDraft(item, item.itemType === 'event' ? reminders : undefined);
+      return true;
+    }
+    saving.current = true;
+    setBusy(true);
+    const problem = await write(item, reminders).then(
+      () => null,
+      (failure: unknown) => failureText(failure, t('editor.error.saveFailed')),
+    );
+    setBusy(false);
+    if (problem !== null) {
+      // After a success the form is done, even while it still leaves the screen.
+      saving.current = false;
+      setMessage(problem);
+      return false;
+    }
+    if (subject.isNewPlain && item.itemType === 'event' && item.categoryId) {
+      setPreferences({ lastEventCategoryId: item.categoryId });
+    }
+    show(t('common.toast.saved'));
+    onClose();
+    return true;
+  };
+
+  return {
+    subject,
+    draft,
+    snapshot,
+    dirty,
+    reach: editReach(subject, draft.scope),
+    category: categories.find(({ id }) => id === draft.categoryId),
+    conflicts: conflictingChanges(state, subject, events),
+    dropsConflicts,
+    setDropsConflicts,
+    /** The message lines; an end that can't be used is told as long as it is shown. */
+    messages: [draft.rangeProblem || message, scheduleError ?? ''].filter((text) => text !== ''),
+    blocked: scheduleError !== null,
+    busy,
+    change,
+    applyScope,
+    save,
+  };
+}
+
+export type EventFormState = ReturnType<typeof useEventForm>;

@@ -1,0 +1,33 @@
+export { CategoryPackCard, type CategoryPackCardProps } from './categories/CategoryPackCard';
+export { CategorySettings } from './categories/CategorySettings';
+export { CategoryTag } from './categories/CategoryTag';
+export {
+  DeletionConfirmationContent,
+  DeletionEmphasis,
+  DeletionNameList,
+  DeletionParagraph,
+} from './deletion/DeletionContent';
+export { type DayDeletionLink, dayDeletionLink } from './deletion/deletionImpact';
+export { DayDeletionConsequence } from './deletion/ScheduleDeletionConsequences';
+export { ScheduleDeletionSheet, type ScheduleDeletionSheetProps } from './deletion/ScheduleDeletionSheet';
+export {
+  type CustomerBook,
+  CustomerBookProvider,
+  DateSelection,
+  LinkedCustomerRow,
+  type LinkedCustomerRowProps,
+  TimeSelection,
+  TimeZoneSelection,
+} from './fields';
+export { EventForm, type EventFormHandle, type EventFormProps } from './form/EventForm';
+export { reminderLabel } from './form/reminderOffsets';
+export { ManageSchedule } from './manage/ManageSchedule';
+export {
+  type LinkedReminderEffect,
+  linkedReminderEffects,
+  operationFromCandidate,
+  targetDefinition,
+  targetInstances,
+} from './manage/operationTargets';
+export { type AlarmToggleProps, type EditorNeighbours, EditorNeighboursProvider } from './neighbours';
+export { EventEditor, type EventEditorProps } from './sheet/EventEditor';

@@ -1,0 +1,24 @@
+import type { ReactNode } from 'react';
+import { type StyleProp, View, type ViewStyle } from 'react-native';
+import { usePreferences } from '@/preferences';
+import { radii, spacing } from '@/theme';
+
+export interface PlanItemCardProps {
+  children: ReactNode;
+  style?: StyleProp<ViewStyle>;
+}
+
+/** One item of a change under review. */
+export const PlanItemCard = ({ children, style }: PlanItemCardProps) => {
+  const { colors } = usePreferences();
+  return (
+    <View
+      style={[
+        { gap: spacing.xs, padding: spacing.md, borderRadius: radii.card, backgroundColor: colors.canvas },
+        style,
+      ]}
+    >
+      {children}
+    </View>
+  );
+};

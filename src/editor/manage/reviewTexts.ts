@@ -1,0 +1,45 @@
+import { type ClockFormat, type DateKey, formatMinute, occurrenceKeyDate, type ScheduleItem } from '@/core';
+import type { CandidateTarget } from '@/data/schemas';
+import { dateLabel, t } from '@/i18n';
+
+export const reviewDate = (date: DateKey): string =>
+  dateLabel(date, { weekday: 'short', month: 'short', day: 'numeric' });
+
+/** The date and time of a stored item. */
+export function storedWhenText(item: ScheduleItem, clock: ClockFormat): string {
+  const { allDay, itemType, startMinute, duration } = item;
+  const end = startMinute + duration;
+  const timed = end >= 1440 ? 'nextDay' : 'range';
+  return t('assistant.review.when', {
+    kind: allDay ? 'allDay' : itemType === 'reminder' ? 'start' : timed,
+    date: reviewDate(item.date),
+    start: formatMinute(startMinute, clock),
+    end: formatMinute(end % 1440, clock),
+  });
+}
+
+/** How much of its item a deletion means. */
+export const scopeText = ({ scope, occurrenceKey }: CandidateTarget, { repeat }: ScheduleItem): string =>
+  t('assistant.review.appliesTo', {
+    action: 'delete',
+    scope: scope === 'series' && repeat.frequency === 'none' ? 'item' : scope,
+    date: occurrenceKeyDate(occurrenceKey),
+  });
+
+export function alertsText(offsets: readonly number[]): string {
+  const alerts = offsets
+    .map((minutes) => t('assistant.review.alertBefore', { minutes }))
+    .reduce((first, second) => t('assistant.listJoin', { first, second }));
+  return t('assistant.review.eventAlerts', { action: 'delete', alerts });
+}
+
+export function reminderWhenText(reminder: ScheduleItem, clock: ClockFormat): string {
+  const { allDay, reminderOffsetMinutes: minutes } = reminder;
+  return t('assistant.review.reminderWhen', {
+    allDay: allDay ? 'yes' : 'no',
+    offset: minutes === undefined ? 'no' : 'yes',
+    date: reviewDate(reminder.date),
+    time: formatMinute(reminder.startMinute, clock),
+    minutes: minutes ?? 0,
+  });
+}

@@ -1,0 +1,54 @@
+import { useState } from 'react';
+import { View } from 'react-native';
+import type { DateKey, RepeatRule } from '@/core';
+import { t } from '@/i18n';
+import { usePreferences } from '@/preferences';
+import { spacing } from '@/theme';
+import { FieldLabel, InfoButton, NavRow, SheetPresence, Text } from '@/ui';
+import { itemRepeatText } from './itemRepeatText';
+import { type RepeatEditorItem, RepeatRuleEditor } from './RepeatRuleEditor';
+
+export interface RepeatSelectionProps extends RepeatEditorItem {
+  onChange: (rule: RepeatRule) => void;
+  onDateChange: (date: DateKey) => void;
+}
+
+/** The line of a form that shows when its item repeats and opens the rule's editor. */
+export const RepeatSelection = ({ onChange, onDateChange, ...item }: RepeatSelectionProps) => {
+  const { timeFormat } = usePreferences();
+  const [open, setOpen] = useState(false);
+  const summary = itemRepeatText(item.value, item.date, item, timeFormat);
+  const label = t('repeat.fieldLabel');
+  const info = (
+    <InfoButton title={label}>
+      <Text variant="body">{t('repeat.info.body')}</Text>
+      <Text variant="body">{t('repeat.info.never')}</Text>
+      <Text variant="body">{t('repeat.info.until')}</Text>
+      <Text variant="body">{t('repeat.info.count')}</Text>
+    </InfoButton>
+  );
+  return (
+    <View style={{ gap: spacing.xs }}>
+      <FieldLabel info={info}>{label}</FieldLabel>
+      <NavRow
+        icon="repeat"
+        label={summary}
+        accessibilityLabel={t('common.a11yJoin', { first: label, second: summary })}
+        onPress={() => setOpen(true)}
+      />
+      <SheetPresence value={open}>
+        {() => (
+          <RepeatRuleEditor
+            {...item}
+            onClose={() => setOpen(false)}
+            onSave={(rule, date) => {
+              onChange(rule);
+              onDateChange(date);
+              setOpen(false);
+            }}
+          />
+        )}
+      </SheetPresence>
+    </View>
+  );
+};

@@ -1,0 +1,44 @@
+import { View } from 'react-native';
+import type { RepeatInstance } from '@/core';
+import { usePreferences } from '@/preferences';
+import { type ColorTriple, radii, spacing } from '@/theme';
+import { Icon, Text } from '@/ui';
+import type { RuleItem } from './ruleDraft';
+import { previewText } from './ruleTexts';
+
+export type PreviewColor = Pick<ColorTriple, 'background' | 'text'>;
+
+export interface RulePreviewProps {
+  title: string;
+  instances: readonly RepeatInstance[];
+  item: Pick<RuleItem, 'allDay' | 'itemType'>;
+  timeZone: string;
+  color: PreviewColor;
+}
+
+/** The next occurrences, in the colours of their item. */
+export const RulePreview = ({ title, instances, item, timeZone, color }: RulePreviewProps) => {
+  const { timeFormat } = usePreferences();
+  return (
+    <View
+      style={{
+        gap: spacing.xxs,
+        padding: spacing.md,
+        borderRadius: radii.card,
+        backgroundColor: color.background,
+      }}
+    >
+      <View style={{ flexDirection: 'row', alignItems: 'center', gap: spacing.xs }}>
+        <Icon name="repeat" size={16} color={color.text} />
+        <Text variant="label" style={{ color: color.text, fontWeight: '700' }}>
+          {title}
+        </Text>
+      </View>
+      {instances.map((instance) => (
+        <Text key={instance.key} variant="bodySmall" style={{ color: color.text }}>
+          {previewText(instance, item, timeZone, timeFormat)}
+        </Text>
+      ))}
+    </View>
+  );
+};

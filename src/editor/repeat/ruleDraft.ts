@@ -1,0 +1,129 @@
+import {
+  type DateKey,
+  type ItemType,
+  nextRepeatInstances,
+  normalizeRepeat,
+  type RepeatFrequency,
+  type RepeatInstance,
+  type RepeatRule,
+  type ScheduleConflict,
+  type SchedulePattern,
+  scheduleConflicts,
+  scheduleRepeat,
+  stableStringify,
+  type Timing,
+  validateRepeat,
+} from '@/core';
+import { newRuleId } from './ruleIds';
+
+export const MAX_SCHEDULES = 16;
+export const PREVIEWED_OCCURRENCES = 4;
+/** The count that is offered when a rule gets an ending by number. */
+export const OFFERED_COUNT = 32;
+
+/** What the editors of a rule need to know of its item. */
+export interface RuleItem extends Timing {
+  allDay: boolean;
+  itemType: ItemType;
+}
+
+/** The time of day that a rule takes over from its item. */
+export function baseSlot({ startMinute, duration, allDay, itemType }: RuleItem): Timing {
+  if (allDay) return { startMinute: 0, duration: Math.max(1, Math.ceil(duration / 1440)) * 1440 };
+  return { startMinute, duration: itemType === 'reminder' ? 1 : duration };
+}
+
+export const isRuleChanged = (
+  value: RepeatRule,
+  date: DateKey,
+  timing: Timing,
+  rule: RepeatRule,
+  start: DateKey,
+): boolean =>
+  start !== date || stableStringify(scheduleRepeat(value, date, timing)) !== stableStringify(rule);
+
+export const newPattern = (frequency: RepeatFrequency, start: DateKey, timing: Timing): SchedulePattern => ({
+  id: newRuleId('schedule'),
+  recurrence: normalizeRepeat({ frequency }, start),
+  times: [{ id: newRuleId('time'), ...timing }],
+});
+
+/** The rule with these schedules; overlaps that were allowed before are judged anew. */
+function withPatterns(rule: RepeatRule, patterns: SchedulePattern[]): RepeatRule {
+  const [first] = patterns;
+  if (!first) return { frequency: 'none' };
+  const { allowOverlaps: _, ...rest } = rule;
+  return {
+    ...rest,
+    frequency: first.recurrence.frequency,
+    patterns,
+    dstPolicy: rule.dstPolicy ?? { missing: 'skip', ambiguous: 'earlier' },
+  };
+}
+
+export function withPattern(rule: RepeatRule, pattern: SchedulePattern): RepeatRule {
+  const patterns = rule.patterns ?? [];
+  return withPatterns(
+    rule,
+    patterns.some(({ id }) => id === pattern.id)
+      ? patterns.map((other) => (other.id === pattern.id ? pattern : other))
+      : [...patterns, pattern],
+  );
+}
+
+export const withoutPattern = (rule: RepeatRule, patternId: string): RepeatRule =>
+  withPatterns(
+    rule,
+    (rule.patterns ?? []).filter(({ id }) => id !== patternId),
+  );
+
+export type EndingKind = 'never' | 'date' | 'count';
+
+export function endingOf({ until, count }: RepeatRule): EndingKind {
+  if (until !== undefined) return 'date';
+  return count === undefined ? 'never' : 'count';
+}
+
+/** The rule with this ending in place of its own. */
+export function withEnding(rule: RepeatRule, ending: Pick<RepeatRule, 'until' | 'count'>): RepeatRule {
+  const { until: _until, count: _count, ...endless } = rule;
+  return { ...endless, ...ending };
+}
+
+export function withOverlaps(rule: RepeatRule, allowed: boolean): RepeatRule {
+  const { allowOverlaps: _, ...strict } = rule;
+  return allowed ? { ...strict, allowOverlaps: true } : strict;
+}
+
+export interface RuleReview {
+  /** The first thing wrong with the rule. */
+  problem: string | null;
+  /** The next occurrences of a rule without problems. */
+  preview: RepeatInstance[];
+  conflicts: readonly ScheduleConflict[];
+}
+
+function conflictsOf(rule: RepeatRule, start: DateKey): readonly ScheduleConflict[] {
+  if (!rule.patterns) return [];
+  try {
+    return scheduleConflicts(start, rule);
+  } catch {
+    // An unfinished rule can't be searched; what is wrong with it is shown as its problem.
+    return [];
+  }
+}
+
+export function reviewRule(rule: RepeatRule, start: DateKey, timing: Timing): RuleReview {
+  const problem = validateRepeat(rule, start);
+  return {
+    problem,
+    preview: problem ? [] : nextRepeatInstances(start, rule, timing, start, PREVIEWED_OCCURRENCES),
+    conflicts: conflictsOf(rule, start),
+  };
+}
+
+/** How many changes of single occurrences belong to a schedule, or to one of its times. */
+export const changesWithin = (exceptionKeys: readonly string[], ...path: string[]): number => {
+  const prefix = `${path.join('/')}/`;
+  return exceptionKeys.filter((key) => key.startsWith(prefix)).length;
+};

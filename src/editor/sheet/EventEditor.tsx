@@ -1,0 +1,75 @@
+import { useRef, useState } from 'react';
+import { Keyboard } from 'react-native';
+import type { EditScope, Occurrence } from '@/core';
+import { t } from '@/i18n';
+import { ConfirmationSheet, ConfirmationText, Sheet, SheetPresence } from '@/ui';
+import { ScheduleDeletionSheet } from '../deletion/ScheduleDeletionSheet';
+import { EventForm, type EventFormHandle, type EventFormProps } from '../form/EventForm';
+
+export interface EventEditorProps
+  extends Omit<EventFormProps, 'target' | 'onDirtyChange' | 'onDeleteRequest' | 'layout' | 'ref'> {
+  target: Occurrence;
+}
+
+/** The sheet in which a stored event or reminder is changed. */
+export const EventEditor = (props: EventEditorProps) => {
+  const { target, onClose } = props;
+  const form = useRef<EventFormHandle>(null);
+  const [dirty, setDirty] = useState(false);
+  const [asking, setAsking] = useState(false);
+  const [deletionScope, setDeletionScope] = useState<EditScope | null>(null);
+  const itemType = target.itemType;
+
+  const close = () => {
+    Keyboard.dismiss();
+    if (form.current?.isDirty()) setAsking(true);
+    else onClose();
+  };
+  const overlays = (
+    <>
+      <SheetPresence value={deletionScope}>
+        {(scope) => (
+          <ScheduleDeletionSheet
+            target={target}
+            initialScope={scope}
+            onCancel={() => setDeletionScope(null)}
+            onDeleted={onClose}
+          />
+        )}
+      </SheetPresence>
+      <ConfirmationSheet
+        visible={asking}
+        title={t('editor.discard.editTitle', { itemType })}
+        destructive={false}
+        confirmLabel={t('editor.discard.confirm')}
+        cancelLabel={t('editor.discard.keepEditing')}
+        onConfirm={onClose}
+        onCancel={() => setAsking(false)}
+      >
+        <ConfirmationText>{t('editor.discard.editBody')}</ConfirmationText>
+      </ConfirmationSheet>
+    </>
+  );
+  return (
+    <EventForm
+      {...props}
+      ref={form}
+      onDirtyChange={setDirty}
+      onDeleteRequest={setDeletionScope}
+      layout={(body, footer) => (
+        <Sheet
+          visible
+          card
+          preserveScrollPosition
+          protectDismiss={dirty}
+          title={t('editor.editTitle', { itemType })}
+          onClose={close}
+          footer={footer}
+          overlays={overlays}
+        >
+          {body}
+        </Sheet>
+      )}
+    />
+  );
+};

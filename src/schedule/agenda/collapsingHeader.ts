@@ -1,0 +1,73 @@
+import type { DateKey, MatterDay, Occurrence } from '@/core';
+import type { ScheduleFocus } from '../navigation';
+import { type AgendaFilter, filterAgenda } from '../wording';
+
+const GAP = 8;
+const COMPACT_ROW = 44;
+
+/** The heights of the header's two forms; null until measured. */
+export interface HeaderHeights {
+  full: number | null;
+  pinned: number | null;
+}
+
+export interface HeaderForm {
+  pinned: number;
+  /** The scroll offset from which only the pinned form shows. */
+  threshold: number;
+  /** A header that the window can't hold scrolls with the list: pinned, its end would never be seen. */
+  pins: boolean;
+}
+
+export function headerForm(heights: HeaderHeights, entries: number, viewport: number): HeaderForm {
+  const full = heights.full ?? 0;
+  const pinned = heights.pinned ?? COMPACT_ROW * entries;
+  return {
+    pinned,
+    threshold: Math.max(1, full - pinned - GAP),
+    pins: entries > 0 && (viewport === 0 || full <= viewport),
+  };
+}
+
+interface FocusPlace {
+  allDay: boolean;
+  /** Where the focused row stands in the list; undefined until it is laid out. */
+  position: number | undefined;
+  entries: number;
+  heights: HeaderHeights;
+  viewport: number;
+}
+
+/** The offset that shows a focused row below the header; null while it can't be known yet. */
+export function focusOffset({ allDay, position, entries, heights, viewport }: FocusPlace): number | null {
+  if (position === undefined) return null;
+  const { pins, pinned, threshold } = headerForm(heights, entries, viewport);
+  if (allDay) return pins ? 0 : Math.max(0, position - GAP);
+  if (!pins) return Math.max(0, position - GAP);
+  return heights.pinned === null ? null : Math.max(threshold, position - pinned - GAP);
+}
+
+/** Whether the filter hides the occurrence that a focus wants to show on the list's day. */
+export function filterHidesFocus(
+  focus: ScheduleFocus,
+  date: DateKey,
+  items: readonly Occurrence[],
+  filter: AgendaFilter,
+): boolean {
+  if (focus.event.displayDate !== date || filter === 'all') return false;
+  const shown = filterAgenda(items, [], filter).items;
+  return !shown.some(({ occurrenceId }) => occurrenceId === focus.event.occurrenceId);
+}
+
+export type EmptyAgenda = 'filtered' | 'empty' | null;
+
+/** What an agenda without rows says: that the filter left nothing, or that there is nothing. */
+export function emptyAgenda(
+  items: readonly Occurrence[],
+  days: readonly MatterDay[],
+  filter: AgendaFilter,
+): EmptyAgenda {
+  const left = filterAgenda(items, days, filter);
+  if (left.items.length + left.days.length > 0) return null;
+  return filter !== 'all' && items.length + days.length > 0 ? 'filtered' : 'empty';
+}

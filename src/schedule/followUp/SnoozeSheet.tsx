@@ -1,0 +1,41 @@
+import { View } from 'react-native';
+import { zonedClock } from '@/core';
+import { t } from '@/i18n';
+import { usePreferences } from '@/preferences';
+import { spacing } from '@/theme';
+import { Button, Sheet, TextButton } from '@/ui';
+import { type SnoozeTarget, snoozeChoices, snoozeLabel } from './snoozeChoices';
+
+export interface SnoozeSheetProps {
+  onPick: (to: SnoozeTarget) => void;
+  onClose: () => void;
+}
+
+/** Asks until when a reminder is put off. */
+export const SnoozeSheet = ({ onPick, onClose }: SnoozeSheetProps) => {
+  // The clock is read anew at every render, which the compiler would otherwise do once.
+  'use no memo';
+  const { zone, timeFormat } = usePreferences();
+  const now = Date.now();
+  const { date: today } = zonedClock(now, zone);
+  return (
+    <Sheet
+      visible
+      confirmation
+      title={t('followUp.snooze')}
+      onClose={onClose}
+      footer={
+        <View style={{ gap: spacing.sm }}>
+          {snoozeChoices(now, zone).map((choice) => (
+            <Button key={choice.key} secondary onPress={() => onPick(choice.to)}>
+              {snoozeLabel(choice, today, timeFormat)}
+            </Button>
+          ))}
+          <View style={{ alignItems: 'center' }}>
+            <TextButton onPress={onClose}>{t('common.cancel')}</TextButton>
+          </View>
+        </View>
+      }
+    />
+  );
+};

@@ -1,0 +1,186 @@
+import { useFocusEffect, useRouter, useScrollToTop } from 'expo-router';
+import { useCallback, useMemo, useRef, useState } from 'react';
+import { ScrollView, View } from 'react-native';
+import { isCompletable, type Occurrence, type OverdueOccurrence } from '@/core';
+import { useSchedule } from '@/data';
+import { formatDay, t } from '@/i18n';
+import { usePreferences } from '@/preferences';
+import { pageGutter, spacing } from '@/theme';
+import { ActionBanner, EmptyState, Page, ScreenHeader, Text } from '@/ui';
+import { useFollowUp } from '../followUp';
+import { useCalendarNavigation } from '../navigation';
+import { useScheduleNeighbours } from '../neighbours';
+import { Card } from './Card';
+import { type HomeCustomer, homePlan, overdueRows } from './homePlan';
+import { QuietCustomers } from './QuietCustomers';
+import { Section } from './Section';
+import { TaskRow } from './TaskRow';
+import { taskTime } from './taskTexts';
+import { useToday } from './useToday';
+
+const DAY = { weekday: 'short', month: 'long', day: 'numeric' } as const;
+
+/** Keeps the last rows clear of the entry that floats above them. */
+const ENTRY_ROOM = 96;
+
+/** What there is to do now. */
+export const HomeScreen = () => {
+  const { WithCustomers, WithMissingReminderSettings } = useScheduleNeighbours();
+  return (
+    <WithCustomers>
+      {(customers) => (
+        <WithMissingReminderSettings>
+          {(missingSettings) => <Home customers={customers} missingSettings={missingSettings ?? 0} />}
+        </WithMissingReminderSettings>
+      )}
+    </WithCustomers>
+  );
+};
+
+interface HomeProps {
+  /** Null until they have loaded. */
+  customers: readonly HomeCustomer[] | null;
+  missingSettings: number;
+}
+
+interface TaskOptions {
+  first: boolean;
+  checkable?: boolean;
+  daysLate?: number;
+}
+
+const Home = ({ customers, missingSettings }: HomeProps) => {
+  const router = useRouter();
+  const { events, ready, error } = useSchedule();
+  const { zone, timeFormat } = usePreferences();
+  const { openDetails } = useCalendarNavigation();
+  const { AskZolviEntry, openCustomer, openNewCustomer } = useScheduleNeighbours();
+  const { doneAt, markDone } = useFollowUp();
+  const today = useToday(zone);
+  const plan = useMemo(
+    () => homePlan(events, customers ?? [], today, zone),
+    [events, customers, today, zone],
+  );
+
+  // What the user ticks off stays in its place until they leave.
+  const [ticked, setTicked] = useState<readonly OverdueOccurrence[]>([]);
+  useFocusEffect(useCallback(() => () => setTicked([]), []));
+  const overdue = overdueRows(plan.overdue, ticked);
+
+  const scroller = useRef<ScrollView>(null);
+  useScrollToTop(scroller);
+
+  const toggle = (occurrence: Occurrence, done: boolean, daysLate: number | undefined): void => {
+    if (!done && daysLate !== undefined) {
+      setTicked((rows) =>
+        rows.some((row) => row.occurrence.occurrenceId === occurrence.occurrenceId)
+          ? rows
+          : [...rows, { occurrence, daysLate }],
+      );
+    }
+    void markDone(occurrence, !done);
+  };
+
+  const open = (occurrence: Occurrence, customer: HomeCustomer | undefined): void => {
+    if (customer) {
+      openCustomer(customer.id);
+      return;
+    }
+    router.navigate('/schedule');
+    openDetails(occurrence);
+  };
+
+  const task = (occurrence: Occurrence, { first, checkable = false, daysLate }: TaskOptions) => {
+    const done = doneAt(occurrence) !== undefined;
+    const customer = customers?.find(({ id }) => id === occurrence.customerId);
+    return (
+      <TaskRow
+        key={occurrence.occurrenceId}
+        item={occurrence}
+        time={taskTime(occurrence, timeFormat, daysLate)}
+        done={done}
+        customer={customer}
+        first={first}
+        onPress={() => open(occurrence, customer)}
+        onToggle={
+          checkable && isCompletable(occurrence) ? () => toggle(occurrence, done, daysLate) : undefined
+        }
+      />
+    );
+  };
+
+  return (
+    <Page>
+      <ScreenHeader title={formatDay(today, DAY)} />
+      <ScrollView
+        ref={scroller}
+        showsVerticalScrollIndicator={false}
+        contentContainerStyle={{
+          gap: spacing.xl,
+          paddingHorizontal: pageGutter,
+          paddingTop: spacing.xs,
+          paddingBottom: ENTRY_ROOM,
+        }}
+      >
+        {missingSettings > 0 && (
+          <ActionBanner
+            message={t('home.permission', { count: missingSettings })}
+            action={t('home.permission.action')}
+            onPress={() => router.push('/reminder-check')}
+          />
+        )}
+        {customers?.length === 0 && (
+          <EmptyState
+            message={t('customers.empty.title')}
+            action={{ label: t('customers.add'), primary: true, onPress: () => openNewCustomer() }}
+          />
+        )}
+        <Section title={t('home.today')}>
+          {overdue.length + plan.today.length > 0 && (
+            <Card>
+              {overdue.map(({ occurrence, daysLate }, index) =>
+                task(occurrence, { first: index === 0, checkable: true, daysLate }),
+              )}
+              {plan.today.map((occurrence, index) =>
+                task(occurrence, { first: overdue.length + index === 0, checkable: true }),
+              )}
+            </Card>
+          )}
+          {error !== null && (
+            <Text variant="bodySmall" tone="danger" role="alert">
+              {error}
+            </Text>
+          )}
+          {/* A schedule that could not be read, or not yet, is not an empty one. */}
+          {ready && error === null && overdue.length + plan.today.length === 0 && (
+            <EmptyState
+              message={t('home.today.empty')}
+              action={{
+                label: t('home.today.add'),
+                onPress: () => router.navigate({ pathname: '/schedule', params: { add: '1' } }),
+              }}
+            />
+          )}
+        </Section>
+        {plan.upcoming.length > 0 && (
+          <Section title={t('home.upcoming')}>
+            {plan.upcoming.map(({ date, items }) => (
+              <View key={date} style={{ gap: spacing.xs, marginBottom: spacing.xxs }}>
+                <Text variant="label" tone="muted">
+                  {formatDay(date, DAY)}
+                </Text>
+                <Card>{items.map((occurrence, index) => task(occurrence, { first: index === 0 }))}</Card>
+              </View>
+            ))}
+          </Section>
+        )}
+        {plan.quiet.length > 0 && (
+          <Section title={t('home.quiet')}>
+            <QuietCustomers quiet={plan.quiet} />
+          </Section>
+        )}
+      </ScrollView>
+      <AskZolviEntry />
+    </Page>
+  );
+};

@@ -1,0 +1,45 @@
+import { View } from 'react-native';
+import { t } from '@/i18n';
+import { usePreferences } from '@/preferences';
+import { spacing } from '@/theme';
+import { Badge, PressableOpacity, Text } from '@/ui';
+import { useScheduleNeighbours } from '../neighbours';
+import { Card } from './Card';
+import type { QuietCustomer } from './homePlan';
+
+/** The customers that nobody has spoken to for long. */
+export const QuietCustomers = ({ quiet }: { quiet: readonly QuietCustomer[] }) => {
+  const { colors } = usePreferences();
+  const { openCustomer, stageLabel } = useScheduleNeighbours();
+  return (
+    <Card>
+      {quiet.map(({ customer: { id, name, stage }, days }, index) => (
+        <PressableOpacity
+          key={id}
+          role="button"
+          onPress={() => openCustomer(id)}
+          style={{
+            minHeight: 56,
+            flexDirection: 'row',
+            alignItems: 'center',
+            justifyContent: 'space-between',
+            gap: spacing.sm,
+            paddingVertical: spacing.sm,
+            borderTopWidth: index > 0 ? 1 : 0,
+            borderTopColor: colors.line,
+          }}
+        >
+          <View style={{ flexShrink: 1, flexDirection: 'row', alignItems: 'center', gap: spacing.xs }}>
+            <Text variant="itemTitle" userContent numberOfLines={1} style={{ flexShrink: 1 }}>
+              {name}
+            </Text>
+            <Badge label={stageLabel(stage)} style={{ alignSelf: 'center', flexShrink: 0 }} />
+          </View>
+          <Text variant="bodySmall" tone="muted" style={{ flexShrink: 0 }}>
+            {days === null ? t('home.quiet.never') : t('home.quiet.days', { count: days })}
+          </Text>
+        </PressableOpacity>
+      ))}
+    </Card>
+  );
+};

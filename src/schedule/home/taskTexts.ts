@@ -1,0 +1,30 @@
+import type { ClockFormat, Occurrence } from '@/core';
+import { formatClock, t } from '@/i18n';
+import { followUpKind } from '../followUp/followUpKind';
+import type { HomeCustomer } from './homePlan';
+
+/** When a task is due; `daysLate` is given for one that should have been done. */
+export function taskTime(
+  { allDay, displayStartMinute }: Pick<Occurrence, 'allDay' | 'displayStartMinute'>,
+  timeFormat: ClockFormat,
+  daysLate?: number,
+): string {
+  if (daysLate !== undefined) return t('followUp.overdue', { count: daysLate });
+  return allDay ? t('home.allDay') : formatClock(displayStartMinute, timeFormat);
+}
+
+/** The line under a task: its time, whom or where it is about, and that it is done. */
+export function taskMeta(
+  item: Pick<Occurrence, 'title' | 'location' | 'customerId'>,
+  time: string,
+  done: boolean,
+  customer: HomeCustomer | undefined,
+  stageLabel: (stage: HomeCustomer['stage']) => string,
+): string {
+  let detail = item.location;
+  if (customer) detail = item.title.includes(customer.name) ? stageLabel(customer.stage) : customer.name;
+  const state = done ? t('followUp.state', { kind: followUpKind(item) }) : '';
+  return [time, detail, state]
+    .filter(Boolean)
+    .reduce((text, next) => t('home.row.meta', { time: text, detail: next }));
+}

@@ -1,0 +1,103 @@
+export {
+  AgendaCompactRow,
+  AgendaFilterRow,
+  AgendaList,
+  AgendaRow,
+  ScheduleDayMarker,
+  ScheduleDayPreview,
+  TimelineViewRow,
+} from './agenda';
+export {
+  DetailHeading,
+  type DetailHeadingProps,
+  DetailNote,
+  DetailRow,
+  type DetailRowProps,
+  EventDetails,
+  type EventDetailsProps,
+  fallbackDirections,
+  LinkedText,
+  type LinkedTextProps,
+  LocationDetailRow,
+  type LocationParts,
+  linkParts,
+  locationParts,
+  type RepetitionDetails,
+  repetitionDetails,
+} from './details';
+export {
+  currentOccurrence,
+  type FollowUp,
+  type FollowUpKind,
+  followUpKind,
+  type SnoozeChoice,
+  SnoozeSheet,
+  type SnoozeSheetProps,
+  type SnoozeTarget,
+  snoozeChoices,
+  snoozeLabel,
+  useFollowUp,
+  whenLabel,
+} from './followUp';
+export { Card, HomeScreen, Section } from './home';
+export { type FormKeeper, useChildKeeper, useFormKeeper, useKeptState } from './keeper';
+export {
+  type LandingChange,
+  landingAnchor,
+  landingBefore,
+  landingChanges,
+  landingPlan,
+  mergeLandingChanges,
+} from './landing';
+export {
+  type CalendarNavigation,
+  CalendarNavigationProvider,
+  type DetailRequest,
+  linkedScheduleOccurrence,
+  type ScheduleFocus,
+  type ScheduleLanding,
+  scheduleFocusOffset,
+  scheduleReferenceOccurrence,
+  useCalendarNavigation,
+} from './navigation';
+export {
+  type DeletionSheetProps,
+  type EventEditorProps,
+  type LinkedCustomerRowProps,
+  type ScheduleNeighbours,
+  ScheduleNeighboursProvider,
+} from './neighbours';
+export {
+  BrowseCategory,
+  BrowseEventCard,
+  ItemLead,
+  MatchText,
+  ReminderDetailRow,
+  relatedScheduleOccurrence,
+  ScheduleItemRow,
+  type ScheduleItemRowProps,
+} from './rows';
+export { AddFlow, FloatingScheduleAction, ScheduleScreen, useTabReselect } from './screen';
+export {
+  type DayArtworkProps,
+  type DayBackgroundProps,
+  type DraftPreview,
+  type EventFormProps,
+  type ScreenNeighbours,
+  ScreenNeighboursProvider,
+} from './screenNeighbours';
+export { dateLabel, StripDay, StripWeekday } from './strip';
+export { DraftPreviewContext } from './wide/draftPreview';
+export {
+  agendaMeta,
+  browseMessages,
+  browseSurface,
+  browseTiming,
+  eventPresentation,
+  eventStartSummary,
+  joinMeta,
+  type OccurrencePresentation,
+  type PresentationOptions,
+  reminderLabel,
+  zoneLabel,
+} from './wording';

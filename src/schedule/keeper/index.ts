@@ -1,0 +1,1 @@
+export { type FormKeeper, useChildKeeper, useFormKeeper, useKeptState } from './formKeeper';

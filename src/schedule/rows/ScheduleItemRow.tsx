@@ -1,0 +1,100 @@
+import type { ReactNode } from 'react';
+import { Pressable, View } from 'react-native';
+import type { Occurrence } from '@/core';
+import { t } from '@/i18n';
+import { usePreferences } from '@/preferences';
+import { iconSizes, minTouchTarget, spacing } from '@/theme';
+import { Icon, PressableOpacity, Text, usePressFeedback } from '@/ui';
+import { ItemLead } from './ItemLead';
+
+export interface ScheduleItemRowProps {
+  event: Occurrence;
+  meta: string;
+  /** In place of the item's title. */
+  title?: ReactNode;
+  /** Below the meta line. */
+  extra?: ReactNode;
+  onPress: () => void;
+  accessibilityLabel: string;
+  metaLines?: number;
+  /** Where the line to the next row stands. */
+  line?: 'top' | 'bottom' | 'none';
+  lead?: ReactNode;
+}
+
+/** An occurrence in a list. */
+export const ScheduleItemRow = ({
+  event,
+  meta,
+  title,
+  extra,
+  onPress,
+  accessibilityLabel,
+  metaLines,
+  line = 'bottom',
+  lead,
+}: ScheduleItemRowProps) => {
+  const { colors } = usePreferences();
+  const { pressed, ...handlers } = usePressFeedback();
+  return (
+    <Pressable
+      {...handlers}
+      role="button"
+      aria-label={accessibilityLabel}
+      onPress={onPress}
+      style={{
+        minHeight: 64,
+        flexDirection: 'row',
+        alignItems: 'center',
+        gap: spacing.sm,
+        paddingVertical: spacing.sm,
+        borderColor: colors.line,
+        borderTopWidth: line === 'top' ? 1 : 0,
+        borderBottomWidth: line === 'bottom' ? 1 : 0,
+        backgroundColor: pressed ? colors.accentSoft : undefined,
+      }}
+    >
+      {lead ?? <ItemLead event={event} />}
+      <View style={{ flex: 1, minWidth: 0 }}>
+        {title ?? (
+          <Text variant="itemTitle" tone={event.doneAt ? 'muted' : 'ink'} userContent>
+            {event.title}
+          </Text>
+        )}
+        <Text variant="bodySmall" tone="muted" numberOfLines={metaLines}>
+          {meta}
+        </Text>
+        {extra}
+      </View>
+      <Icon name="chevron-right" size={iconSizes.sm} color={colors.muted} />
+    </Pressable>
+  );
+};
+
+interface CompactRowProps {
+  event: Occurrence;
+  meta: string;
+  onPress: () => void;
+}
+
+/** An occurrence in one line. */
+export const ScheduleItemCompactRow = ({ event, meta, onPress }: CompactRowProps) => {
+  const { colors } = usePreferences();
+  return (
+    <PressableOpacity
+      role="button"
+      aria-label={t('schedule.a11y.openWithMeta', { title: event.title, meta })}
+      onPress={onPress}
+      style={{ minHeight: minTouchTarget, flexDirection: 'row', alignItems: 'center', gap: spacing.sm }}
+    >
+      <ItemLead event={event} />
+      <Text variant="itemTitle" userContent numberOfLines={1} style={{ flex: 1, minWidth: 0 }}>
+        {event.title}
+      </Text>
+      <Text variant="bodySmall" tone="muted" numberOfLines={1}>
+        {meta}
+      </Text>
+      <Icon name="chevron-right" size={iconSizes.sm} color={colors.muted} />
+    </PressableOpacity>
+  );
+};

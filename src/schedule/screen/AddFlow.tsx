@@ -1,0 +1,141 @@
+import { useRouter } from 'expo-router';
+import { useState } from 'react';
+import { View } from 'react-native';
+import type { DateKey } from '@/core';
+import { t } from '@/i18n';
+import { usePreferences } from '@/preferences';
+import { radii, spacing } from '@/theme';
+import {
+  ConfirmationSheet,
+  ConfirmationText,
+  Icon,
+  PressableOpacity,
+  Sheet,
+  SheetPresence,
+  Text,
+} from '@/ui';
+import { type FormKeeper, useKeptState } from '../keeper';
+import { useScreenNeighbours } from '../screenNeighbours';
+
+interface EntryOptionProps {
+  mode: 'manual' | 'ai';
+  onPress: () => void;
+}
+
+const optionTexts = {
+  manual: { title: 'editor.add.manualOption', hint: 'editor.add.manualOptionHint' },
+  ai: { title: 'zolvi.open', hint: 'editor.add.aiOptionHint' },
+} as const;
+
+/** One way to add something. */
+export const EntryOption = ({ mode, onPress }: EntryOptionProps) => {
+  const { colors } = usePreferences();
+  const { AgentBuddy } = useScreenNeighbours();
+  const { title, hint } = optionTexts[mode];
+  return (
+    <PressableOpacity
+      role="button"
+      onPress={onPress}
+      style={{
+        minHeight: 72,
+        flexDirection: 'row',
+        alignItems: 'center',
+        gap: spacing.md,
+        paddingHorizontal: spacing.md,
+        paddingVertical: spacing.sm,
+        borderRadius: radii.control,
+        backgroundColor: colors.accentSoft,
+      }}
+    >
+      {mode === 'ai' ? <AgentBuddy /> : <Icon name="edit-3" size={23} />}
+      <View style={{ flex: 1, minWidth: 0, gap: 4 }}>
+        <Text variant="heading">{t(title)}</Text>
+        <Text variant="bodySmall" tone="muted">
+          {t(hint)}
+        </Text>
+      </View>
+      <Icon name="chevron-right" size={16} />
+    </PressableOpacity>
+  );
+};
+
+export interface AddFlowProps {
+  date: DateKey;
+  onClose: () => void;
+  /** Goes straight to the form. */
+  direct: boolean;
+  keeper: FormKeeper;
+}
+
+/** Asks what to add with, then shows the form of a new item. */
+export const AddFlow = ({ date, onClose, direct, keeper }: AddFlowProps) => {
+  const router = useRouter();
+  const { EventForm } = useScreenNeighbours();
+  const [entry, setEntry] = useKeptState<'manual' | null>(keeper, 'entry', direct ? 'manual' : null);
+  const [choice, setChoice] = useState(entry);
+  const [dirty, setDirty] = useState(false);
+  const [asking, setAsking] = useState(false);
+
+  return (
+    <>
+      <SheetPresence value={choice === null}>
+        {() => (
+          <Sheet
+            visible
+            title={t('editor.add.chooserTitle')}
+            onClose={onClose}
+            // The form comes once the chooser has left: the two never show at once.
+            onExited={() => setEntry(choice)}
+          >
+            <View style={{ gap: spacing.xs }}>
+              <EntryOption mode="manual" onPress={() => setChoice('manual')} />
+              <EntryOption
+                mode="ai"
+                onPress={() => {
+                  router.push('/zolvi');
+                  onClose();
+                }}
+              />
+            </View>
+          </Sheet>
+        )}
+      </SheetPresence>
+      <SheetPresence value={entry === 'manual' && EventForm}>
+        {(Form) => (
+          <Form
+            date={date}
+            keeper={keeper}
+            onClose={onClose}
+            onDirtyChange={setDirty}
+            layout={(content, footer) => (
+              <Sheet
+                visible
+                card
+                title={t('editor.add.createTitle')}
+                footer={footer}
+                swipeToClose={!dirty}
+                protectDismiss={dirty}
+                onClose={() => (dirty ? setAsking(true) : onClose())}
+                overlays={
+                  <ConfirmationSheet
+                    visible={asking}
+                    destructive={false}
+                    title={t('editor.add.discardTitle')}
+                    confirmLabel={t('common.discard')}
+                    cancelLabel={t('editor.discard.keepEditing')}
+                    onConfirm={onClose}
+                    onCancel={() => setAsking(false)}
+                  >
+                    <ConfirmationText>{t('editor.add.discardBody')}</ConfirmationText>
+                  </ConfirmationSheet>
+                }
+              >
+                {content}
+              </Sheet>
+            )}
+          />
+        )}
+      </SheetPresence>
+    </>
+  );
+};

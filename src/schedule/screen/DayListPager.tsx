@@ -1,0 +1,103 @@
+import { memo, type RefObject, useMemo } from 'react';
+import { type LayoutChangeEvent, type ScrollView, View } from 'react-native';
+import { GestureDetector, type NativeGesture } from 'react-native-gesture-handler';
+import Animated from 'react-native-reanimated';
+import {
+  type DateKey,
+  displayOccurrencesForDate,
+  type MatterDay,
+  matterDaysOnDate,
+  type Occurrence,
+  type ScheduleItem,
+} from '@/core';
+import { usePreferences } from '@/preferences';
+import { AgendaFilterRow, AgendaList } from '../agenda';
+import type { ScheduleFocus } from '../navigation';
+import { centeredDates } from '../strip/stripArithmetic';
+import type { DatePager } from '../strip/useDatePager';
+import type { AgendaFilter } from '../wording';
+import type { ScrollGestures } from './scrollGestures';
+
+interface DayPageProps {
+  date: DateKey;
+  events: readonly ScheduleItem[];
+  days: readonly MatterDay[];
+  filter: AgendaFilter;
+  onFilter: (filter: AgendaFilter) => void;
+  onOpen: (event: Occurrence) => void;
+  onDay: (day: MatterDay) => void;
+  onAdd?: () => void;
+  blocked: () => boolean;
+  nativeScroll: NativeGesture;
+  /** Given to the page in the middle alone. */
+  focus?: ScheduleFocus | null;
+  highlighted?: ReadonlySet<string>;
+  scrollRef?: RefObject<ScrollView | null>;
+}
+
+const DayPage = memo(({ events, days, ...list }: DayPageProps) => {
+  const { zone } = usePreferences();
+  const { date } = list;
+  const daysOnDate = useMemo(() => matterDaysOnDate([...days], date), [days, date]);
+  return <AgendaList {...list} items={displayOccurrencesForDate(events, date, zone)} days={daysOnDate} />;
+});
+
+export interface DayListPagerProps extends Omit<DayPageProps, 'date' | 'blocked' | 'nativeScroll'> {
+  selection: DateKey;
+  pager: DatePager;
+  pageWidth: number;
+  onPageWidth: (width: number) => void;
+  scrollGestures: ScrollGestures;
+  onShowTimeline: () => void;
+}
+
+/** The selected day as a list, with the days beside it a swipe away. */
+export const DayListPager = ({
+  selection,
+  pager,
+  pageWidth,
+  onPageWidth,
+  scrollGestures,
+  onShowTimeline,
+  focus,
+  highlighted,
+  scrollRef,
+  ...page
+}: DayListPagerProps) => (
+  <View style={{ flex: 1 }}>
+    <AgendaFilterRow filter={page.filter} onFilter={page.onFilter} onShowTimeline={onShowTimeline} />
+    <GestureDetector gesture={pager.gesture} touchAction="pan-y">
+      <View
+        onLayout={({ nativeEvent }: LayoutChangeEvent) => onPageWidth(nativeEvent.layout.width)}
+        style={{ flex: 1, overflow: 'hidden' }}
+      >
+        <Animated.View
+          style={[
+            { flex: 1, flexDirection: 'row', width: 3 * pageWidth, marginStart: -pageWidth },
+            pager.style,
+          ]}
+        >
+          {centeredDates(selection, 3).map((date) => {
+            const isCentre = date === selection;
+            return (
+              <View
+                key={date}
+                aria-hidden={!isCentre}
+                pointerEvents={isCentre ? 'auto' : 'none'}
+                style={{ width: pageWidth }}
+              >
+                <DayPage
+                  {...page}
+                  {...(isCentre && { focus, highlighted, scrollRef })}
+                  date={date}
+                  blocked={pager.isPressBlocked}
+                  nativeScroll={scrollGestures.of(date)}
+                />
+              </View>
+            );
+          })}
+        </Animated.View>
+      </View>
+    </GestureDetector>
+  </View>
+);

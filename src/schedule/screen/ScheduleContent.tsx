@@ -1,0 +1,141 @@
+import { ActivityIndicator, View } from 'react-native';
+import { useDays, useSchedule } from '@/data';
+import { t } from '@/i18n';
+import { usePreferences } from '@/preferences';
+import { TimelineViewRow } from '../agenda';
+import { CalendarScrim, StripCalendarCard, useEventDays } from '../calendar';
+import { outOfReach } from '../outOfReach';
+import { DateStrip } from '../strip/DateStrip';
+import { ScheduleTimeline } from '../timeline';
+import { WideTimeline } from '../wide/WideTimeline';
+import { DayListPager } from './DayListPager';
+import { FloatingScheduleAction } from './FloatingScheduleAction';
+import { ScheduleError } from './ScheduleError';
+import { LIST_WIDTH, type ScheduleScreenState } from './useScheduleScreen';
+
+interface ContentProps {
+  screen: ScheduleScreenState;
+  fullscreen: boolean;
+  onExitFullscreen: () => void;
+}
+
+const nothing = (): void => undefined;
+
+/** The day list or the timeline. */
+const ScheduleView = ({ screen, fullscreen, onExitFullscreen }: ContentProps) => {
+  const { colors } = usePreferences();
+  const { events, ready } = useSchedule();
+  const matterDays = useDays().days;
+  const { listMode, navigation, highlight } = screen;
+  if (!ready) {
+    return (
+      <View style={{ flex: 1, alignItems: 'center', justifyContent: 'center' }}>
+        <ActivityIndicator color={colors.ink} />
+      </View>
+    );
+  }
+  if (listMode) {
+    return (
+      <DayListPager
+        selection={screen.selection}
+        pager={screen.pager}
+        pageWidth={screen.pageWidth}
+        onPageWidth={screen.setPageWidth}
+        scrollGestures={screen.scrollGestures}
+        onShowTimeline={() => screen.setView('timeline')}
+        events={events}
+        days={matterDays}
+        filter={screen.filter}
+        onFilter={screen.setFilter}
+        onOpen={screen.open}
+        onDay={screen.openMatterDay}
+        onAdd={screen.add}
+        focus={navigation.focus ?? highlight?.focus}
+        highlighted={highlight?.highlighted}
+        scrollRef={screen.list}
+      />
+    );
+  }
+  if (screen.wideWindow.wide) return <WideTimeline screen={screen} />;
+  return (
+    <>
+      {!fullscreen && <TimelineViewRow onShowList={() => screen.setView('list')} />}
+      <ScheduleTimeline
+        days={screen.days}
+        selected={screen.selection}
+        events={events}
+        clock={screen.clock}
+        fullscreen={fullscreen}
+        scrollY={navigation.scrollY}
+        focus={navigation.focus}
+        landing={screen.landing}
+        scrollRequest={navigation.scrollRequest}
+        onShift={screen.shiftSelection}
+        onOpen={screen.open}
+        onMatterDay={screen.openMatterDay}
+        onDay={screen.openDay}
+        onReminders={screen.openGroup}
+        onOverlap={screen.openGroup}
+        onExitFullscreen={fullscreen ? onExitFullscreen : nothing}
+      />
+    </>
+  );
+};
+
+/** The date strip with the view beside it, and the calendar that comes out of the strip. */
+export const ScheduleContent = ({ screen, fullscreen, onExitFullscreen }: ContentProps) => {
+  const { zone } = usePreferences();
+  const { events } = useSchedule();
+  const { calendar, selection, clock, listMode } = screen;
+  const { wide, docked, stripDays } = screen.wideWindow;
+  const hasEvents = useEventDays(events, zone);
+  const column = wide && listMode && ({ width: '100%', maxWidth: LIST_WIDTH, alignSelf: 'center' } as const);
+  return (
+    <View style={[{ flex: 1, flexDirection: fullscreen ? 'row' : 'column' }, column]}>
+      {!docked && (
+        <DateStrip
+          vertical={fullscreen}
+          selected={selection}
+          days={screen.days}
+          today={clock.date}
+          listMode={listMode}
+          onSelect={screen.selectDay}
+          calendar={calendar}
+          count={stripDays}
+        />
+      )}
+      <View style={{ flex: 1, overflow: 'hidden' }}>
+        <View style={{ flex: 1 }} {...(calendar.open && !docked ? outOfReach : null)}>
+          <ScheduleError />
+          <ScheduleView screen={screen} fullscreen={fullscreen} onExitFullscreen={onExitFullscreen} />
+          {selection !== clock.date && !wide && (
+            <FloatingScheduleAction
+              name="corner-up-left"
+              label={t('schedule.header.backToToday')}
+              text={t('schedule.header.todayAction')}
+              bottom={64}
+              onPress={screen.returnToToday}
+            />
+          )}
+          {fullscreen && screen.add && (
+            <FloatingScheduleAction
+              name="plus"
+              label={t('schedule.header.add')}
+              top={60}
+              onPress={screen.add}
+            />
+          )}
+        </View>
+        {!docked && <CalendarScrim calendar={calendar} />}
+      </View>
+      {!docked && (
+        <StripCalendarCard
+          calendar={calendar}
+          selected={selection}
+          stripFirst={screen.stripFirst}
+          hasEvents={hasEvents}
+        />
+      )}
+    </View>
+  );
+};

@@ -1,0 +1,113 @@
+import type { ReactNode } from 'react';
+import type { DateKey, Occurrence } from '@/core';
+import { useDays } from '@/data';
+import { InPanel, SheetPresence } from '@/ui';
+import { ScheduleDayPreview } from '../agenda';
+import { EventDetails } from '../details';
+import { ReminderGroup } from '../details/ReminderGroup';
+import { useFormKeeper } from '../keeper';
+import { useScheduleNeighbours } from '../neighbours';
+import { ScheduleSearch } from '../search';
+import { AddFlow } from './AddFlow';
+import { DaySheet } from './DaySheet';
+import type { ScheduleSheetsState } from './useScheduleSheets';
+
+export interface ScheduleSheetsProps {
+  sheets: ScheduleSheetsState;
+  selection: DateKey;
+  today: DateKey;
+  /** The sheets are pages of the side panel. */
+  wide: boolean;
+  showInSchedule: (event: Occurrence) => void;
+}
+
+/** Everything that opens over the schedule; a later sheet stands above an earlier one. */
+export const ScheduleSheets = ({ sheets, selection, today, wide, showInSchedule }: ScheduleSheetsProps) => {
+  const { EventEditor } = useScheduleNeighbours();
+  const { days } = useDays();
+  const { details, editor, searching, adding, previewedDay, daySheet, group } = sheets;
+  const searchKeeper = useFormKeeper(searching);
+  const addKeeper = useFormKeeper(adding);
+  const editorKeeper = useFormKeeper(editor?.occurrenceId ?? null);
+
+  const detailsSheet = (event: Occurrence, onExited?: () => void): ReactNode => (
+    <EventDetails
+      event={event}
+      openedInSchedule
+      onNavigate={sheets.setDetails}
+      onEdit={(target) => sheets.leaveDetails({ kind: 'edit', event: target })}
+      onShowInSchedule={(target) => sheets.leaveDetails({ kind: 'show', event: target })}
+      onClose={() => sheets.setDetails(null)}
+      onExited={onExited}
+    />
+  );
+
+  return (
+    <>
+      <SheetPresence value={searching}>
+        {() => (
+          <ScheduleSearch
+            date={selection}
+            keeper={searchKeeper}
+            onClose={() => sheets.setSearching(false)}
+            onShowInSchedule={(event) => {
+              if (!wide) sheets.setSearching(false);
+              showInSchedule(event);
+            }}
+          />
+        )}
+      </SheetPresence>
+      <SheetPresence value={days.find(({ id }) => id === previewedDay)}>
+        {(day) => <ScheduleDayPreview day={day} today={today} onClose={() => sheets.setPreviewedDay(null)} />}
+      </SheetPresence>
+      <SheetPresence value={daySheet}>
+        {(date) => (
+          <DaySheet
+            date={date}
+            onOpen={sheets.setDetails}
+            onDay={sheets.previewDay}
+            onClose={() => sheets.setDaySheet(null)}
+          />
+        )}
+      </SheetPresence>
+      <SheetPresence value={editor}>
+        {(target) => (
+          <EventEditor
+            key={target.occurrenceId}
+            date={selection}
+            target={target}
+            keeper={editorKeeper}
+            onClose={() => sheets.setEditor(null)}
+          />
+        )}
+      </SheetPresence>
+      <SheetPresence value={group ? null : details}>{(event) => detailsSheet(event)}</SheetPresence>
+      <SheetPresence value={adding}>
+        {() => (
+          <AddFlow
+            date={selection}
+            direct={wide}
+            keeper={addKeeper}
+            onClose={() => sheets.setAdding(false)}
+          />
+        )}
+      </SheetPresence>
+      <SheetPresence value={group}>
+        {(items) => (
+          <ReminderGroup
+            items={items}
+            onOpen={sheets.setDetails}
+            onClose={() => sheets.setGroup(null)}
+            overlays={
+              <InPanel>
+                <SheetPresence value={group && details}>
+                  {(event) => detailsSheet(event, sheets.finishGroupDetails)}
+                </SheetPresence>
+              </InPanel>
+            }
+          />
+        )}
+      </SheetPresence>
+    </>
+  );
+};

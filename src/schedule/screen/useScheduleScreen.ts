@@ -1,0 +1,206 @@
+import { useFocusEffect, useIsFocused, useLocalSearchParams, usePathname, useRouter } from 'expo-router';
+import { useCallback, useEffect, useMemo, useRef, useState } from 'react';
+import { type ScrollView, useWindowDimensions } from 'react-native';
+import { addDays, type DateKey, type MatterDay, type Occurrence } from '@/core';
+import { useSchedule } from '@/data';
+import { feedback } from '@/platform/feedback';
+import { usePreferences } from '@/preferences';
+import { useStripCalendar } from '../calendar';
+import { useCalendarNavigation } from '../navigation';
+import { type DraftPreview, useScreenNeighbours } from '../screenNeighbours';
+import { centeredDates, revealStripDate } from '../strip/stripArithmetic';
+import { useDatePager } from '../strip/useDatePager';
+import { useStableCallback } from '../useStableCallback';
+import { useSidePanel } from '../wide/useSidePanel';
+import { useWideWindow } from '../wide/useWideWindow';
+import type { AgendaFilter } from '../wording';
+import { landingHighlight } from './landingHighlight';
+import { createScrollGestures } from './scrollGestures';
+import { useLandingPhases } from './useLandingPhases';
+import { useScheduleSheets } from './useScheduleSheets';
+import { useScreenClock } from './useScreenClock';
+import { useTabReselect } from './useTabReselect';
+
+/** A list of one day is hard to read across a wide window. */
+export const LIST_WIDTH = 560;
+const PHONE_DAYS = 3;
+const WEEK_DAYS = 7;
+
+const keepsFilter = (path: string): boolean => path.startsWith('/schedule') || path.startsWith('/week');
+
+/** What the schedule screen knows and does, whatever its layout. */
+export function useScheduleScreen(fullscreen: boolean) {
+  const { zone, weekStart, scheduleView, setPreferences } = usePreferences();
+  const { events } = useSchedule();
+  const navigation = useCalendarNavigation();
+  const { setSelected, setStripFirst, showInSchedule, scrollToNow, clearDetailRequest } = navigation;
+  const clock = useScreenClock();
+  const isFocused = useIsFocused();
+  const selection = navigation.selected ?? clock.date;
+  const listMode = !fullscreen && scheduleView === 'list';
+  const wideWindow = useWideWindow({ selection, listMode, fullscreen });
+  const { wide, docked, stripDays } = wideWindow;
+  const halfStrip = Math.floor(stripDays / 2);
+  const todayStripFirst = addDays(clock.date, -halfStrip);
+
+  const sheets = useScheduleSheets(showInSchedule);
+  const [draft, setDraft] = useState<DraftPreview | null>(null);
+  const panel = useSidePanel();
+  const { afterPanelBack } = panel;
+  const [filter, setFilter] = useState<AgendaFilter>('all');
+  const path = usePathname();
+  useEffect(() => {
+    if (!keepsFilter(path)) setFilter('all');
+  }, [path]);
+
+  const shiftSelection = useStableCallback((days: number) => {
+    feedback.tick();
+    setSelected((selected) => addDays(selected ?? clock.date, days));
+  });
+
+  const { width: windowWidth } = useWindowDimensions();
+  const [pageWidth, setPageWidth] = useState(Math.min(windowWidth, LIST_WIDTH));
+  const [scrollGestures] = useState(createScrollGestures);
+  useEffect(() => scrollGestures.keepAround(selection), [scrollGestures, selection]);
+  const pager = useDatePager({
+    anchor: selection,
+    unitSize: pageWidth,
+    maxUnits: 1,
+    onShift: shiftSelection,
+    nativeScroll: scrollGestures.of(selection),
+  });
+
+  const chooseDate = useStableCallback((date: DateKey) => {
+    pager.cancel();
+    setSelected(date);
+  });
+  const selectDay = useStableCallback((date: DateKey) => {
+    setStripFirst((first) => revealStripDate(first ?? addDays(selection, -halfStrip), date, stripDays));
+    chooseDate(date);
+  });
+  const calendar = useStripCalendar({
+    selected: selection,
+    today: clock.date,
+    weekStart,
+    onChoose: chooseDate,
+    dimsTabBar: !fullscreen && !docked,
+    pinned: docked,
+    todayStripFirst,
+  });
+  const { reset } = calendar;
+  useFocusEffect(
+    useCallback(() => {
+      reset();
+      return reset;
+    }, [reset]),
+  );
+
+  const returnToToday = useStableCallback(() => {
+    if (calendar.open) calendar.closeToToday();
+    else {
+      setStripFirst(todayStripFirst);
+      wideWindow.show(clock.date);
+      chooseDate(clock.date);
+    }
+    scrollToNow();
+  });
+  const setView = useStableCallback((view: 'list' | 'timeline') => {
+    feedback.tick();
+    setPreferences({ scheduleView: view });
+  });
+  const openDay = useStableCallback((date: DateKey) => {
+    selectDay(date);
+    if (fullscreen) sheets.setDaySheet(date);
+    else setView('list');
+  });
+
+  const canAdd = useScreenNeighbours().EventForm !== null;
+  const { setAdding, setSearching, setDetails, previewDay } = sheets;
+  // In a wide window pages may be open in the side panel, and have to be left first.
+  const add = useStableCallback(() => afterPanelBack(() => setAdding(true)));
+  const search = useStableCallback(() =>
+    afterPanelBack(() => {
+      reset();
+      setSearching(true);
+    }),
+  );
+  const open = useStableCallback((event: Occurrence) => afterPanelBack(() => setDetails(event)));
+  const openMatterDay = useStableCallback((day: MatterDay) => afterPanelBack(() => previewDay(day)));
+  const openGroup = useStableCallback((occurrences: readonly Occurrence[]) =>
+    afterPanelBack(() => sheets.openGroup(occurrences)),
+  );
+  const router = useRouter();
+  const { add: addParameter } = useLocalSearchParams<{ add?: string }>();
+  useEffect(() => {
+    if (addParameter !== '1') return;
+    router.setParams({ add: undefined });
+    if (canAdd) setAdding(true);
+  }, [addParameter, router, canAdd, setAdding]);
+
+  const list = useRef<ScrollView>(null);
+  useTabReselect(() => {
+    if (fullscreen) return;
+    if (listMode) list.current?.scrollTo({ y: 0, animated: true });
+    returnToToday();
+  });
+
+  const { setEditor } = sheets;
+  const { detailRequest } = navigation;
+  useEffect(() => {
+    if (!detailRequest || !isFocused) return;
+    showInSchedule(detailRequest.event);
+    if (detailRequest.mode === 'edit') setEditor(detailRequest.event);
+    else setDetails(detailRequest.event);
+    clearDetailRequest();
+  }, [detailRequest, isFocused, showInSchedule, clearDetailRequest, setEditor, setDetails]);
+
+  useLandingPhases();
+  const landing = isFocused || navigation.landing?.phase === 'hold' ? navigation.landing : null;
+  const highlight = useMemo(
+    () => (listMode ? landingHighlight(landing, events, selection, zone) : null),
+    [listMode, landing, events, selection, zone],
+  );
+
+  const centred = useMemo(
+    () => centeredDates(selection, fullscreen ? WEEK_DAYS : PHONE_DAYS),
+    [selection, fullscreen],
+  );
+  const days = wide && !listMode ? wideWindow.days : centred;
+
+  return {
+    clock,
+    selection,
+    wideWindow,
+    stripFirst: navigation.stripFirst ?? addDays(selection, -halfStrip),
+    draft,
+    setDraft,
+    panel,
+    open,
+    openMatterDay,
+    openGroup,
+    days,
+    listMode,
+    filter,
+    setFilter,
+    sheets,
+    calendar,
+    pager,
+    pageWidth,
+    setPageWidth,
+    scrollGestures,
+    list,
+    landing,
+    highlight,
+    navigation,
+    shiftSelection,
+    selectDay,
+    returnToToday,
+    setView,
+    openDay,
+    /** Nothing while there is no form to add with. */
+    add: canAdd ? add : undefined,
+    search,
+  };
+}
+
+export type ScheduleScreenState = ReturnType<typeof useScheduleScreen>;

@@ -1,0 +1,61 @@
+import { type ComponentType, createContext, type ReactNode, useContext } from 'react';
+import type { DateKey, MatterDay, Occurrence, ScheduleItem } from '@/core';
+import { lightPalette } from '@/theme';
+import type { FormKeeper } from './keeper';
+
+export interface DayBackgroundProps {
+  day: MatterDay;
+  width: number;
+  height: number;
+}
+
+export interface DayArtworkProps extends DayBackgroundProps {
+  today: DateKey;
+  dark: boolean;
+}
+
+/** What an editing form shows of its draft on the timeline. */
+export interface DraftPreview {
+  /** The occurrence that is being edited; none for a new item. */
+  originalId?: string;
+  event: ScheduleItem;
+}
+
+export interface EventFormProps {
+  date: DateKey;
+  target?: Occurrence;
+  keeper: FormKeeper;
+  onClose: () => void;
+  onDirtyChange: (dirty: boolean) => void;
+  /** Hosts the form's content and its footer. */
+  layout: (content: ReactNode, footer: ReactNode) => ReactNode;
+}
+
+/** What the schedule's own screens draw with features that stand on the schedule themselves. */
+export interface ScreenNeighbours {
+  /** A count day's photo or decoration, behind other content. */
+  DayBackground: ComponentType<DayBackgroundProps>;
+  DayArtwork: ComponentType<DayArtworkProps>;
+  dayColors(day: MatterDay): { background: string; text: string };
+  /** Opens a count day's own page above the schedule; without it the days tab opens at the day. */
+  openDayPage: ((dayId: string) => void) | null;
+  /** Without it nothing can be added by hand. */
+  EventForm: ComponentType<EventFormProps> | null;
+  AgentBuddy: ComponentType<{ size?: number }>;
+}
+
+const Nothing = () => null;
+
+const ScreenNeighboursContext = createContext<ScreenNeighbours>({
+  DayBackground: Nothing,
+  DayArtwork: Nothing,
+  dayColors: () => ({ background: lightPalette.accentSoft, text: lightPalette.ink }),
+  openDayPage: null,
+  EventForm: null,
+  AgentBuddy: Nothing,
+});
+
+/** Filled by the shell; without it count days are plain, and nothing is offered that needs a neighbour. */
+export const ScreenNeighboursProvider = ScreenNeighboursContext;
+
+export const useScreenNeighbours = (): ScreenNeighbours => useContext(ScreenNeighboursContext);

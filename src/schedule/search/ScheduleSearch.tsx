@@ -1,0 +1,184 @@
+import { useRef } from 'react';
+import { Keyboard, View } from 'react-native';
+import type { DateKey, Occurrence } from '@/core';
+import { t } from '@/i18n';
+import { usePreferences } from '@/preferences';
+import { iconSizes, spacing } from '@/theme';
+import { Button, Field, Icon, IconButton, InPanel, Sheet, SheetPresence, Text } from '@/ui';
+import { EventDetails } from '../details';
+import { type FormKeeper, useChildKeeper, useKeptState } from '../keeper';
+import { useScheduleNeighbours } from '../neighbours';
+import { SearchResultRow } from './SearchResultRow';
+import { documentName, type SearchResultPage } from './searchDocuments';
+import { searchSnippetHit } from './searchSnippets';
+import { useScheduleSearch } from './useScheduleSearch';
+
+export interface ScheduleSearchProps {
+  /** Of a found item the occurrence nearest to this date is shown. */
+  date: DateKey;
+  onClose: () => void;
+  onShowInSchedule: (occurrence: Occurrence) => void;
+  keeper: FormKeeper;
+}
+
+const PAGE = 40;
+const ICON_ROOM = 44;
+
+/** Searches the whole schedule. */
+export const ScheduleSearch = ({ date, onClose, onShowInSchedule, keeper }: ScheduleSearchProps) => {
+  const { EventEditor } = useScheduleNeighbours();
+  const [query, setQuery] = useKeptState(keeper, 'query', '');
+  const [limit, setLimit] = useKeptState(keeper, 'limit', PAGE);
+  const [details, setDetails] = useKeptState<Occurrence | null>(keeper, 'details', null);
+  const [editor, setEditor] = useKeptState<Occurrence | null>(keeper, 'editor', null);
+  const editorKeeper = useChildKeeper(keeper, 'editorForm', editor?.occurrenceId ?? null);
+  const page = useScheduleSearch(query, limit, date);
+
+  /** What follows once the details have left the screen. */
+  const next = useRef<(() => void) | null>(null);
+  const leaveDetails = (then: () => void): void => {
+    next.current = then;
+    setDetails(null);
+  };
+  const finishDetails = (): void => {
+    const then = next.current;
+    next.current = null;
+    then?.();
+  };
+
+  return (
+    <Sheet
+      visible
+      card
+      title={t('schedule.search.title')}
+      onClose={onClose}
+      overlays={
+        <InPanel>
+          <SheetPresence value={details}>
+            {(event) => (
+              <EventDetails
+                event={event}
+                onNavigate={setDetails}
+                onClose={() => setDetails(null)}
+                onEdit={(occurrence) => leaveDetails(() => setEditor(occurrence))}
+                onShowInSchedule={(occurrence) => leaveDetails(() => onShowInSchedule(occurrence))}
+                onExited={finishDetails}
+              />
+            )}
+          </SheetPresence>
+          <SheetPresence value={editor}>
+            {(target) => (
+              <EventEditor
+                key={target.occurrenceId}
+                date={target.displayDate}
+                target={target}
+                keeper={editorKeeper}
+                onClose={() => setEditor(null)}
+              />
+            )}
+          </SheetPresence>
+        </InPanel>
+      }
+    >
+      <SearchField
+        query={query}
+        onChange={(text) => {
+          setQuery(text);
+          setLimit(PAGE);
+        }}
+        onClear={() => setQuery('')}
+      />
+      <SearchResults
+        query={query}
+        page={page}
+        onOpen={(occurrence) => {
+          Keyboard.dismiss();
+          setDetails(occurrence);
+        }}
+        onMore={() => setLimit(limit + PAGE)}
+      />
+    </Sheet>
+  );
+};
+
+interface SearchFieldProps {
+  query: string;
+  onChange: (query: string) => void;
+  onClear: () => void;
+}
+
+const SearchField = ({ query, onChange, onClear }: SearchFieldProps) => {
+  const { colors } = usePreferences();
+  return (
+    <View style={{ flexDirection: 'row', marginBottom: spacing.md }}>
+      <Field
+        label={t('schedule.search.fieldLabel')}
+        hideLabel
+        inline
+        autoFocus
+        value={query}
+        onChangeText={onChange}
+        placeholder={t('schedule.search.placeholder')}
+        accessibilityLabel={t('schedule.search.placeholder')}
+        style={{ paddingStart: ICON_ROOM, paddingEnd: ICON_ROOM }}
+        trailing={
+          query === '' ? undefined : (
+            <IconButton name="x" label={t('schedule.search.clear')} onPress={onClear} />
+          )
+        }
+      />
+      <View pointerEvents="none" style={{ position: 'absolute', top: spacing.md, start: spacing.md }}>
+        <Icon name="search" size={iconSizes.sm} color={colors.muted} />
+      </View>
+    </View>
+  );
+};
+
+interface SearchResultsProps {
+  query: string;
+  page: SearchResultPage;
+  onOpen: (occurrence: Occurrence) => void;
+  onMore: () => void;
+}
+
+const SearchResults = ({ query, page: { rows, hasMore }, onOpen, onMore }: SearchResultsProps) => {
+  if (rows.length === 0) {
+    return (
+      <Text variant="body" tone="muted">
+        {query.trim() === '' ? t('schedule.search.hint') : t('schedule.search.noMatches')}
+      </Text>
+    );
+  }
+  const count = rows.length;
+  return (
+    <>
+      <Text variant="bodySmall" tone="muted">
+        {hasMore
+          ? t('schedule.search.resultCountMore', { count })
+          : t('schedule.search.resultCount', { count })}
+      </Text>
+      {rows.map(({ doc, event }) =>
+        event ? (
+          <SearchResultRow
+            key={documentName(doc)}
+            event={event}
+            query={query}
+            snippet={searchSnippetHit(query, doc)}
+            onPress={() => onOpen(event)}
+          />
+        ) : (
+          <Text key={documentName(doc)} variant="body" tone="muted" style={{ paddingVertical: spacing.sm }}>
+            {t('schedule.search.noOccurrence', { title: doc.title })}
+          </Text>
+        ),
+      )}
+      {hasMore && (
+        <View style={{ marginTop: spacing.md }}>
+          <Button secondary onPress={onMore}>
+            {t('schedule.search.showMore')}
+          </Button>
+        </View>
+      )}
+    </>
+  );
+};

@@ -1,0 +1,2 @@
+export { ScheduleSearch, type ScheduleSearchProps } from './ScheduleSearch';
+export { SearchResultRow, type SearchResultRowProps } from './SearchResultRow';

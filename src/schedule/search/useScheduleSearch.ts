@@ -1,0 +1,45 @@
+import { useMemo } from 'react';
+import type { DateKey, Occurrence } from '@/core';
+import { useCategories, useSchedule } from '@/data';
+import { usePreferences } from '@/preferences';
+import { searchItems } from '@/search';
+import { linkedScheduleOccurrence, scheduleReferenceOccurrence } from '../navigation';
+import {
+  documentName,
+  type SearchDocument,
+  type SearchResultPage,
+  scheduleSearchDocuments,
+  searchResultPage,
+} from './searchDocuments';
+
+/** The schedule's items and changed occurrences that match a query, each as the occurrence nearest to a date. */
+export function useScheduleSearch(query: string, limit: number, date: DateKey): SearchResultPage {
+  const { events } = useSchedule();
+  const { categories } = useCategories();
+  const { zone } = usePreferences();
+  const documents = useMemo(() => scheduleSearchDocuments(events, categories), [events, categories]);
+
+  const hits = useMemo(
+    () =>
+      query.trim() === '' ? [] : searchItems(query, documents, ['title', 'location', 'category', 'note']),
+    [query, documents],
+  );
+
+  // Finding an occurrence is the costly step: each is looked for once, however the query changes.
+  const occurrenceOf = useMemo(() => {
+    const found = new Map<string, Occurrence | undefined>();
+    return (document: SearchDocument): Occurrence | undefined => {
+      const name = documentName(document);
+      if (!found.has(name)) {
+        const { id, key } = document;
+        const occurrence = key
+          ? scheduleReferenceOccurrence(events, id, key, zone)
+          : linkedScheduleOccurrence(events, id, date, zone, false);
+        found.set(name, occurrence ?? undefined);
+      }
+      return found.get(name);
+    };
+  }, [events, date, zone]);
+
+  return useMemo(() => searchResultPage(hits, limit, occurrenceOf), [hits, limit, occurrenceOf]);
+}

@@ -1,0 +1,108 @@
+import { type PropsWithChildren, useState } from 'react';
+import { type StyleProp, View, type ViewStyle } from 'react-native';
+import type { Occurrence } from '@/core';
+import { useCategories } from '@/data';
+import { formatClock } from '@/i18n';
+import { usePreferences } from '@/preferences';
+import { Text } from '@/ui';
+import { blockFaceForm, locationLines, TIME_LINE, TITLE_LINE } from './blockFaceForm';
+import { blockHeight, HOUR_HEIGHT } from './hourGrid';
+
+const PADDING = 8;
+export const BLOCK_RADIUS = 12;
+/** Start and end don't fit on one line in less. */
+const LEAST_TEXT_WIDTH = 76;
+
+const titleStyle = { fontSize: 15, lineHeight: TITLE_LINE, fontWeight: '700' } as const;
+const timeStyle = { fontSize: 13, lineHeight: TIME_LINE, fontWeight: '400' } as const;
+
+export interface BlockFaceProps {
+  event: Occurrence;
+  /** How many columns its cluster has. */
+  columns: number;
+  style?: StyleProp<ViewStyle>;
+  showLocation?: boolean;
+}
+
+/** The face of an event's block. */
+export const BlockFace = ({
+  event,
+  columns,
+  style,
+  showLocation = false,
+  children,
+}: PropsWithChildren<BlockFaceProps>) => {
+  const { timeFormat } = usePreferences();
+  const { categoryColors } = useCategories();
+  const [width, setWidth] = useState<number | null>(null);
+  const [titleHeight, setTitleHeight] = useState(TITLE_LINE);
+  const { background, text: color } = categoryColors(event.categoryId, event.colorId);
+
+  const { displayStartMinute: start, displayDuration: duration } = event;
+  const { layout, times } = blockFaceForm({
+    height: blockHeight(duration, HOUR_HEIGHT),
+    duration,
+    twelveHours: timeFormat === '12h',
+    narrow: width !== null && width - 2 * PADDING < LEAST_TEXT_WIDTH,
+  });
+  const startText = formatClock(start, timeFormat);
+  const endText = formatClock(start + duration, timeFormat);
+
+  const time = (text: string) => (
+    <Text numberOfLines={1} style={[timeStyle, { color }]}>
+      {text}
+    </Text>
+  );
+  const details = () => {
+    if (layout.compact) {
+      return (
+        <Text numberOfLines={1} userContent={event.title} style={[titleStyle, { color }]}>
+          {event.title}
+          <Text style={[timeStyle, { color }]}>{`  ${startText}`}</Text>
+        </Text>
+      );
+    }
+    const titleLines = Math.min(layout.titleLines, Math.max(1, Math.round(titleHeight / TITLE_LINE)));
+    const placeLines = showLocation && columns === 1 ? locationLines(layout, titleLines) : 0;
+    return (
+      <>
+        <Text
+          userContent
+          numberOfLines={layout.titleLines}
+          onLayout={({ nativeEvent }) => setTitleHeight(nativeEvent.layout.height)}
+          style={[titleStyle, { color }]}
+        >
+          {event.title}
+        </Text>
+        <View style={{ marginTop: 3 }}>
+          {time(times === 'range' ? `${startText} – ${endText}` : startText)}
+          {times === 'lines' && time(endText)}
+        </View>
+        {placeLines > 0 && event.location ? (
+          <Text userContent numberOfLines={placeLines} style={[timeStyle, { color }]}>
+            {event.location}
+          </Text>
+        ) : null}
+      </>
+    );
+  };
+
+  return (
+    <View
+      onLayout={({ nativeEvent }) => setWidth(nativeEvent.layout.width)}
+      style={[
+        {
+          overflow: 'hidden',
+          borderRadius: BLOCK_RADIUS,
+          paddingHorizontal: PADDING,
+          paddingVertical: layout.paddingVertical,
+          backgroundColor: background,
+        },
+        style,
+      ]}
+    >
+      {details()}
+      {children}
+    </View>
+  );
+};

@@ -1,0 +1,28 @@
+import { expect, it } from 'vitest';
+import { blockFaceForm, locationLines } from './blockFaceForm';
+import { blockHeight, HOUR_HEIGHT } from './hourGrid';
+
+const form = (duration: number, twelveHours = false, narrow = false) =>
+  blockFaceForm({ height: blockHeight(duration, HOUR_HEIGHT), duration, twelveHours, narrow });
+
+it.each([
+  [15, { compact: true, paddingVertical: 2 }],
+  [30, { compact: true, paddingVertical: 6 }],
+  [45, { compact: true, paddingVertical: 8 }],
+  [60, { compact: false, titleLines: 1, timeHeight: 21 }],
+  [90, { compact: false, titleLines: 3, timeHeight: 21 }],
+  [120, { compact: false, titleLines: 5, timeHeight: 21 }],
+])('a block of %d minutes', (duration, layout) => {
+  expect(form(duration)).toMatchObject({ layout, times: 'range' });
+});
+
+it('long clock texts and narrow blocks take a line for each time where two fit', () => {
+  expect(form(90, true)).toMatchObject({ times: 'lines', layout: { titleLines: 2 } });
+  expect(form(60, true)).toMatchObject({ times: 'start', layout: { compact: false } });
+  expect([form(90, false, true).times, form(60, false, true).times]).toEqual(['lines', 'start']);
+});
+
+it('the place gets the lines that the title leaves', () => {
+  const { layout } = form(120);
+  expect([1, 4, 5].map((lines) => locationLines(layout, lines))).toEqual([2, 1, 0]);
+});

@@ -1,0 +1,74 @@
+import { useMemo, useState } from 'react';
+import { useWindowDimensions } from 'react-native';
+import { addDays, type DateKey } from '@/core';
+import { feedback } from '@/platform/feedback';
+import { usePreferences } from '@/preferences';
+import { useWideLayout } from '@/ui';
+import { useStableCallback } from '../useStableCallback';
+import {
+  heldWindowStart,
+  nextDayCount,
+  PANEL_WIDTH,
+  panelDocks,
+  stripDayCount,
+  weekColumns,
+  wideWindowStart,
+} from './wideWindow';
+
+const TAB_RAIL = 72;
+const TIME_INSETS = { '24h': 48, '12h': 72 } as const;
+const STRIP_DAYS = 7;
+
+interface WideWindowInputs {
+  selection: DateKey;
+  listMode: boolean;
+  fullscreen: boolean;
+}
+
+/** Whether the screen is laid out wide, and which days its timeline then shows. */
+export function useWideWindow({ selection, listMode, fullscreen }: WideWindowInputs) {
+  const { timeFormat, weekStart, wideDays, setPreferences } = usePreferences();
+  const { width: windowWidth } = useWindowDimensions();
+  const wide = useWideLayout() && !fullscreen;
+
+  /** The width of the main column and a docked panel; null until they are laid out. */
+  const [measuredWidth, setMeasuredWidth] = useState<number | null>(null);
+  const width = measuredWidth ?? Math.max(0, windowWidth - TAB_RAIL);
+  const inset = TIME_INSETS[timeFormat];
+  const docked = wide && !listMode && panelDocks(width, inset);
+  const room = docked ? width - PANEL_WIDTH : width;
+  const columns = weekColumns(room, inset);
+  const count = weekColumns(room, inset, wideDays);
+
+  const [heldStart, setHeldStart] = useState<DateKey | null>(null);
+  const start = heldWindowStart(heldStart, selection, count, weekStart);
+  if (wide && start !== heldStart) setHeldStart(start);
+  const days = useMemo(
+    () => Array.from({ length: count }, (_, index) => addDays(start, index)),
+    [start, count],
+  );
+
+  const shift = useStableCallback((by: number) => setHeldStart(addDays(start, by)));
+  /** Lays the columns around a date, also when they show it already. */
+  const show = useStableCallback((date: DateKey) => setHeldStart(wideWindowStart(date, count, weekStart)));
+  const stepDayCount = useStableCallback((more: boolean) => {
+    const next = nextDayCount(count, more, columns);
+    if (next === undefined) {
+      feedback.edge();
+      return;
+    }
+    feedback.settle();
+    setPreferences({ wideDays: next });
+  });
+
+  return {
+    wide,
+    docked,
+    days,
+    stripDays: wide && !listMode && !docked ? stripDayCount(width) : STRIP_DAYS,
+    setMeasuredWidth,
+    shift,
+    show,
+    stepDayCount,
+  };
+}
