@@ -61,26 +61,26 @@ function rule(random: Random, { date, duration, allDay }: ScheduleItem): RepeatR
 }
 
 /** Some occurrences done, deleted or moved, as a year of use leaves them. */
-function exceptions({ below }: Random, item: ScheduleItem): OccurrenceExceptions {
-  const changed = nextRepeatInstances(item.date, item.repeat, item, addDays(TODAY, -200), 120).flatMap(
+function exceptions({ below }: Random, item: ScheduleItem, today: DateKey): OccurrenceExceptions {
+  const changed = nextRepeatInstances(item.date, item.repeat, item, addDays(today, -200), 120).flatMap(
     ({ key, date, startMinute }): [string, OccurrenceException][] => {
       const chance = below(100);
       if (chance < 4) return [[key, { cancelled: true }]];
       if (chance < 8) return [[key, { patch: { date: addDays(date, 1), startMinute, allDay: false } }]];
-      const isDone = item.itemType === 'reminder' && date < TODAY;
+      const isDone = item.itemType === 'reminder' && date < today;
       return isDone ? [[key, { done: `${date}T02:30:00.000Z` }]] : [];
     },
   );
   return Object.fromEntries(changed);
 }
 
-function event({ below, pick }: Random, id: string): ScheduleItem {
+function event({ below, pick }: Random, id: string, today: DateKey): ScheduleItem {
   const days = below(12) === 0 ? 1 + below(3) : 0;
   return {
     id,
     title: `${pick(...titles)} ${below(1000)}`,
     location: pick(...places),
-    date: addDays(TODAY, below(800) - 500),
+    date: addDays(today, below(800) - 500),
     startMinute: days > 0 ? 0 : 420 + below(900),
     duration: days > 0 ? days * 1440 : pick(30, 60, 60, 90, 600),
     itemType: 'event',
@@ -118,17 +118,17 @@ const linkedReminder = ({ below, pick }: Random, parent: ScheduleItem): Schedule
   ),
 });
 
-/** The same schedule at every call: 2,000 items, a tenth of them repeating, in three zones. */
-export function benchSchedule(): ScheduleItem[] {
+/** The same schedule around a date at every call: 2,000 items, a tenth of them repeating, in three zones. */
+export function benchSchedule(today = TODAY): ScheduleItem[] {
   const random = randomFrom(1);
   const { below } = random;
   const items: ScheduleItem[] = [];
   while (items.length < ITEMS) {
-    const plain = event(random, `item-${items.length}`);
+    const plain = event(random, `item-${items.length}`, today);
     const item = below(4) === 0 ? asReminder(plain) : plain;
     if (items.length % 10 === 0) {
       item.repeat = rule(random, item);
-      item.exceptions = exceptions(random, item);
+      item.exceptions = exceptions(random, item, today);
     }
     items.push(item);
     if (item.itemType === 'event' && below(5) === 0) items.push(linkedReminder(random, item));

@@ -1,23 +1,38 @@
-import type { Locator, Page } from 'playwright-core';
-import { press } from './signUp';
+import type { Page } from 'playwright-core';
+import { expect } from 'vitest';
+import type { App } from './app';
+import { person, press, signUp } from './signUp';
 
-/** The clock of the people in the schedule's tests: a Wednesday morning. */
-export const morning = '2027-03-10T10:00:00+08:00';
+/** Shows the empty schedule of a new account on a Wednesday morning. */
+export async function openSchedule(app: App, phone: string): Promise<Page> {
+  const page = await app.open({ at: '2027-03-10T10:00:00+08:00' });
+  await signUp(page, app.service.inviteCode, { ...person, phone });
+  await page.getByRole('tab', { name: '日程' }).click();
+  return page;
+}
 
-/** The sheet with a title. */
-export const sheet = (page: Page, title: string): Locator => page.getByRole('dialog', { name: title });
-
+/** Shows a day that is in the strip, such as "3月12日". */
 export const chooseDay = (page: Page, day: string): Promise<void> =>
   page.getByRole('button', { name: `选择${day}` }).click();
 
-export const openItem = (page: Page, title: string): Promise<void> =>
-  page.getByRole('button', { name: title }).click();
+/** Opens the item whose row begins with a text. */
+export const openItem = (page: Page, row: string): Promise<void> =>
+  page.getByRole('button', { name: new RegExp(`^${row}`) }).click();
 
-/** Waits for a message that tells what was done. */
+/** Waits for the message that tells what was done. */
 export const told = (page: Page, message: string): Promise<void> =>
   page.getByText(message, { exact: true }).last().waitFor();
 
-export async function setTime(page: Page, label: string, [hour, minute]: [string, string]): Promise<void> {
+/** Waits until a day of the strip lists exactly these items. */
+export async function expectDay(page: Page, day: string, rows: string[]): Promise<void> {
+  await chooseDay(page, day);
+  const items = page.getByRole('button', { name: /，\d\d:\d\d/ });
+  const names = () => items.evaluateAll((all) => all.map((row) => row.getAttribute('aria-label')));
+  await expect.poll(names, { timeout: 5000, message: day }).toEqual(rows);
+}
+
+export async function setTime(page: Page, label: string, time: string): Promise<void> {
+  const [hour = '', minute = ''] = time.split(':');
   await page.getByRole('button', { name: `${label}，` }).click();
   await page.getByLabel('小时', { exact: true }).selectOption(hour);
   await page.getByLabel('分钟', { exact: true }).selectOption(minute);
@@ -27,7 +42,7 @@ export async function setTime(page: Page, label: string, [hour, minute]: [string
 interface NewItem {
   type: '事件' | '提醒';
   title: string;
-  time: [string, string];
+  time: string;
   /** What else is filled in before the item is saved. */
   more?: () => Promise<void>;
 }
@@ -36,9 +51,8 @@ interface NewItem {
 export async function addItem(page: Page, { type, title, time, more }: NewItem): Promise<void> {
   await press(page, '新建日程');
   await page.getByText('手动添加').click();
-  await page.getByLabel('标题').waitFor();
-  await press(page, type);
   await page.getByLabel('标题').fill(title);
+  await press(page, type);
   await setTime(page, type === '事件' ? '开始时间' : '时间', time);
   await more?.();
   await press(page, `保存${type}`);

@@ -20,7 +20,6 @@ export {
   TimeZoneSelection,
 } from './fields';
 export { EventForm, type EventFormHandle, type EventFormProps } from './form/EventForm';
-export { reminderLabel } from './form/reminderOffsets';
 export { ManageSchedule } from './manage/ManageSchedule';
 export {
   type LinkedReminderEffect,

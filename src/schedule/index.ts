@@ -1,13 +1,4 @@
 export {
-  AgendaCompactRow,
-  AgendaFilterRow,
-  AgendaList,
-  AgendaRow,
-  ScheduleDayMarker,
-  ScheduleDayPreview,
-  TimelineViewRow,
-} from './agenda';
-export {
   DetailHeading,
   type DetailHeadingProps,
   DetailNote,
@@ -42,21 +33,10 @@ export {
 export { Card, HomeScreen, Section } from './home';
 export { type FormKeeper, useChildKeeper, useFormKeeper, useKeptState } from './keeper';
 export {
-  type LandingChange,
-  landingAnchor,
-  landingBefore,
-  landingChanges,
-  landingPlan,
-  mergeLandingChanges,
-} from './landing';
-export {
   type CalendarNavigation,
   CalendarNavigationProvider,
-  type DetailRequest,
   linkedScheduleOccurrence,
-  type ScheduleFocus,
   type ScheduleLanding,
-  scheduleFocusOffset,
   scheduleReferenceOccurrence,
   useCalendarNavigation,
 } from './navigation';
@@ -77,7 +57,7 @@ export {
   ScheduleItemRow,
   type ScheduleItemRowProps,
 } from './rows';
-export { AddFlow, FloatingScheduleAction, ScheduleScreen, useTabReselect } from './screen';
+export { ScheduleScreen, useTabReselect } from './screen';
 export {
   type DayArtworkProps,
   type DayBackgroundProps,
@@ -86,7 +66,7 @@ export {
   type ScreenNeighbours,
   ScreenNeighboursProvider,
 } from './screenNeighbours';
-export { dateLabel, StripDay, StripWeekday } from './strip';
+export { dateLabel } from './strip';
 export { DraftPreviewContext } from './wide/draftPreview';
 export {
   agendaMeta,

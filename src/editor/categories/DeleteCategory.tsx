@@ -1,4 +1,4 @@
-import { useRef, useState } from 'react';
+import { useState } from 'react';
 import { type EventCategory, useCategories, useSchedule } from '@/data';
 import { t } from '@/i18n';
 import { ConfirmationSheet, ConfirmationText, FieldLabel } from '@/ui';
@@ -18,33 +18,31 @@ export const DeleteCategory = ({ category, onCancel, onDeleted }: DeleteCategory
   const { categories, removeCategory } = useCategories();
   const { events } = useSchedule();
   const others = categories.filter(({ id }) => id !== category.id);
-  const used = eventsInCategory(events, category.id);
+  /** How many events the category had when its deletion began; it has none once that is done. */
+  const [removing, setRemoving] = useState<number | null>(null);
+  const used = removing ?? eventsInCategory(events, category.id);
   const [removal, setRemoval] = useState(() => firstRemoval(others));
   const [message, setMessage] = useState('');
-  const [busy, setBusy] = useState(false);
-  const running = useRef(false);
   const target = removalTarget(removal, used, others);
 
   const remove = async () => {
-    if (running.current || !target) return;
-    running.current = true;
-    setBusy(true);
+    if (removing !== null || !target) return;
+    setRemoving(used);
     setMessage('');
     try {
       await removeCategory(category.id, target.replacementId);
       onDeleted();
     } catch (failure) {
       setMessage(failureText(failure, t('settings.categories.delete.failed')));
+      setRemoving(null);
     }
-    running.current = false;
-    setBusy(false);
   };
   return (
     <ConfirmationSheet
       title={t('settings.categories.delete.title', { name: category.name })}
       confirmLabel={t('settings.categories.delete.confirm')}
       busyLabel={t('settings.categories.delete.busy')}
-      busy={busy}
+      busy={removing !== null}
       disabled={!target}
       onConfirm={remove}
       onCancel={onCancel}

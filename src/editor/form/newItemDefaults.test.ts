@@ -1,6 +1,6 @@
 import { expect, it } from 'vitest';
 import { defaultCategoryId, defaultStart } from './newItemDefaults';
-import { makeReminder, reminderLabel } from './reminderOffsets';
+import { makeReminder } from './reminderOffsets';
 
 it.each([
   ['10:00:00', '2026-01-05', 660],
@@ -19,16 +19,6 @@ it('takes the last used category while there is one', () => {
   expect(defaultCategoryId(['a', 'b'], 'b')).toBe('b');
   expect(defaultCategoryId(['a', 'b'], 'gone')).toBe('a');
   expect(defaultCategoryId([], 'gone')).toBeNull();
-});
-
-it.each([
-  [undefined, '指定时间'],
-  [0, '开始时'],
-  [90, '提前 90 分钟'],
-  [120, '提前 2 小时'],
-  [2880, '提前 2 天'],
-])('says an offset of %s as %s', (offset, label) => {
-  expect(reminderLabel(offset)).toBe(label);
 });
 
 it('a reminder may ring the evening before', () => {

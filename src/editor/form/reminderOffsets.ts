@@ -5,21 +5,11 @@ import {
   type RepeatRule,
   type ScheduleItem,
 } from '@/core';
-import { t } from '@/i18n';
 
 /** The minutes before an event's start that a reminder is offered for. */
 export const REMINDER_OFFSETS = [0, 5, 10, 15, 30, 60, 1440] as const;
 
 export const DEFAULT_REMINDER_OFFSET = 15;
-
-/** How long before the event's start a reminder comes, in words. */
-export function reminderLabel(offset: number | undefined): string {
-  if (offset === undefined) return t('reminder.offset.specificTime');
-  if (offset === 0) return t('reminder.offset.atStart');
-  if (offset % 1440 === 0) return t('reminder.offset.daysBefore', { count: offset / 1440 });
-  if (offset % 60 === 0) return t('reminder.offset.hoursBefore', { count: offset / 60 });
-  return t('reminder.offset.minutesBefore', { count: offset });
-}
 
 /** The local time that lies an offset before a start; fails for a start that a clock change skips. */
 export function reminderWallTime(

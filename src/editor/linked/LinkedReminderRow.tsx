@@ -2,9 +2,9 @@ import { View } from 'react-native';
 import { formatMinute, type ScheduleItem } from '@/core';
 import { dateLabel, t } from '@/i18n';
 import { usePreferences } from '@/preferences';
+import { reminderLabel } from '@/schedule';
 import { minTouchTarget, radii, spacing } from '@/theme';
 import { Icon, IconButton, PressableOpacity, Text } from '@/ui';
-import { reminderLabel } from '../form/reminderOffsets';
 import { type ReminderParent, shownReminderTime } from './shownReminderTime';
 
 export const deliveryText = ({ alarm }: ScheduleItem): string =>

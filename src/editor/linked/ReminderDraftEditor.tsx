@@ -3,6 +3,7 @@ import { View } from 'react-native';
 import { formatMinute, type ScheduleItem } from '@/core';
 import { dateLabel, t } from '@/i18n';
 import { usePreferences } from '@/preferences';
+import { reminderLabel } from '@/schedule';
 import { radii, spacing } from '@/theme';
 import {
   Button,
@@ -18,7 +19,6 @@ import {
 import { PillChoice } from '../choices/PillChoice';
 import { DateSelection } from '../fields/DateSelection';
 import { TimeSelection } from '../fields/TimeSelection';
-import { reminderLabel } from '../form/reminderOffsets';
 import { useEditorNeighbours } from '../neighbours';
 import {
   draftTiming,

@@ -7,7 +7,7 @@ import { usePreferences } from '@/preferences';
 import { spacing } from '@/theme';
 import { Field, FieldLabel, Pill, Text } from '@/ui';
 import { PillRow } from '../choices/PillChoice';
-import { targetInstances } from './operationTargets';
+import { targetInstances, targetScopes } from './operationTargets';
 
 /** A date that is still being typed lists nothing. */
 function instancesFrom(events: readonly ScheduleItem[], item: ScheduleItem, from: string): Occurrence[] {
@@ -18,10 +18,6 @@ function instancesFrom(events: readonly ScheduleItem[], item: ScheduleItem, from
   }
   return targetInstances(events, item, from);
 }
-
-/** A linked reminder comes at every time of its event, so one of them can't be taken from it for good. */
-const hasSeveralTimes = ({ linkedEventId, repeat }: ScheduleItem): boolean =>
-  !linkedEventId && (repeat.patterns ?? []).flatMap(({ times }) => times).length > 1;
 
 export interface RepeatRangeProps {
   item: ScheduleItem;
@@ -38,9 +34,6 @@ export const RepeatRange = ({ item, events, target, date, disabled, onChoose }: 
   const { timeFormat } = usePreferences();
   const [from, setFrom] = useState<string>(date);
   const instances = instancesFrom(events, item, from);
-  const scopes = hasSeveralTimes(item)
-    ? (['series', 'occurrence', 'slot'] as const)
-    : (['series', 'occurrence'] as const);
   const choose: typeof onChoose = (scope, key) => {
     if (!disabled) onChoose(scope, key);
   };
@@ -48,7 +41,7 @@ export const RepeatRange = ({ item, events, target, date, disabled, onChoose }: 
     <View style={{ gap: spacing.xs }}>
       <FieldLabel>{t('assistant.review.repeatRange')}</FieldLabel>
       <PillRow>
-        {scopes.map((scope) => (
+        {targetScopes(item).map((scope) => (
           <Pill
             key={scope}
             label={t(`assistant.review.scope.${scope}`)}

@@ -3,7 +3,7 @@ import { applyOperationPlan, type EditScope, type RepeatRule, type ScheduleItem 
 import { event, frozen, reminder } from '@/core/testItems';
 import { deletionPlan, deletionReview, isReviewed, withOperation } from './bulkPlans';
 import { deletionPreview, retargeted } from './deletionPreview';
-import { targetInstances } from './operationTargets';
+import { targetInstances, targetScopes } from './operationTargets';
 
 const weekly: RepeatRule = { frequency: 'weekly', interval: 1, weekdays: [1] };
 const lesson = event({
@@ -25,6 +25,14 @@ it.each([
   const instances = targetInstances(events, item, '2026-03-10');
   expect(instances.slice(0, 3).map(({ actualDate }) => actualDate)).toEqual(dates);
   expect(instances).toHaveLength(7);
+});
+
+it('offers one of several times of an event, but not of a reminder that follows it', () => {
+  const times = [540, 900].map((startMinute) => ({ id: `at-${startMinute}`, startMinute, duration: 60 }));
+  const repeat: RepeatRule = { ...weekly, patterns: [{ id: 'p', recurrence: weekly, times }] };
+  expect(targetScopes({ ...lesson, repeat })).toContain('slot');
+  expect(targetScopes({ ...dayBefore, repeat })).not.toContain('slot');
+  expect(targetScopes(lesson)).not.toContain('slot');
 });
 
 const reviewOf = (...selected: ScheduleItem[]) => deletionReview(events, selected);

@@ -59,6 +59,15 @@ function reminderFor(
   return occurrenceOn(family, reminder, key, [due, addDays(due, -1), addDays(due, 1)]);
 }
 
+/**
+ * How much of a repeating item can be chosen. A linked reminder comes at every time of its event, so it can't lose
+ * one of them.
+ */
+export function targetScopes({ linkedEventId, repeat }: ScheduleItem): ('series' | 'occurrence' | 'slot')[] {
+  const times = (repeat.patterns ?? []).flatMap((pattern) => pattern.times);
+  return !linkedEventId && times.length > 1 ? ['series', 'occurrence', 'slot'] : ['series', 'occurrence'];
+}
+
 /** The next occurrences of a repeating item that a change can be aimed at. */
 export function targetInstances(events: Schedule, item: ScheduleItem, from: DateKey): Occurrence[] {
   const event = events.find(({ id }) => id === item.linkedEventId);

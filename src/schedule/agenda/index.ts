@@ -1,11 +1,5 @@
 export { AgendaList, type AgendaListProps } from './AgendaList';
-export { AgendaCompactRow, AgendaHighlight, AgendaRow } from './AgendaRow';
-export { ScheduleDayMarker, type ScheduleDayMarkerProps } from './ScheduleDayMarker';
-export { ScheduleDayPreview, type ScheduleDayPreviewProps } from './ScheduleDayPreview';
-export {
-  AGENDA_FILTER_ROW,
-  AgendaFilterRow,
-  type AgendaFilterRowProps,
-  TimelineViewRow,
-  ViewSwitchRow,
-} from './ViewSwitchRow';
+export { AgendaRow } from './AgendaRow';
+export { ScheduleDayMarker } from './ScheduleDayMarker';
+export { ScheduleDayPreview } from './ScheduleDayPreview';
+export { AgendaFilterRow, TimelineViewRow } from './ViewSwitchRow';

@@ -1,4 +1,5 @@
 import type { DateKey, Occurrence, ScheduleItem } from '@/core';
+import { compareAllDayFirst } from './compareShownDays';
 import type { LandingChanges } from './landingChanges';
 import { landingDates } from './landingDates';
 import { changeCount, entriesOn, movedPairs, pairEntries, pairOccurrence } from './landingPairs';
@@ -8,11 +9,6 @@ export interface LandingAnchor {
   occurrence: Occurrence;
   count: number;
 }
-
-const byPlace = (a: Occurrence, b: Occurrence): number =>
-  (a.displayDate < b.displayDate ? -1 : a.displayDate > b.displayDate ? 1 : 0) ||
-  Number(b.allDay) - Number(a.allDay) ||
-  a.displayStartMinute - b.displayStartMinute;
 
 export function landingAnchor(
   before: readonly ScheduleItem[],
@@ -24,7 +20,7 @@ export function landingAnchor(
   const dates = landingDates(changes, from, [...before, ...after]);
   const pairs = pairEntries(entriesOn(before, dates, zone), entriesOn(after, dates, zone));
   const moved = movedPairs(pairs, changes);
-  const candidates = moved.flatMap((pair) => pairOccurrence(pair) ?? []).sort(byPlace);
+  const candidates = moved.flatMap((pair) => pairOccurrence(pair) ?? []).sort(compareAllDayFirst);
   const occurrence = candidates.find(({ displayDate }) => displayDate >= from) ?? candidates.at(-1);
   if (!occurrence) return null;
   const sameDay = moved.filter((pair) => pairOccurrence(pair)?.displayDate === occurrence.displayDate);

@@ -1,6 +1,7 @@
 import type { ClockReading, DateKey, Occurrence, ScheduleItem } from '@/core';
 import { createPublished } from '@/state';
 import {
+  compareShownDays,
   type LandingChanges,
   landingAnchor,
   landingBefore,
@@ -80,10 +81,6 @@ const nothing: NavigationState = {
   panelOpen: false,
 };
 
-const byDay = (a: Occurrence, b: Occurrence): number =>
-  (a.displayDate < b.displayDate ? -1 : a.displayDate > b.displayDate ? 1 : 0) ||
-  a.displayStartMinute - b.displayStartMinute;
-
 const isShallowEqual = (current: NavigationState, next: NavigationState): boolean => {
   const now = new Map<string, unknown>(Object.entries(current));
   return Object.entries(next).every(([name, value]) => now.get(name) === value);
@@ -157,7 +154,7 @@ export const createNavigationStore = (now: ClockReading) => {
     },
     /** Lands occurrences of which no earlier state is known. */
     showLanding(occurrences: readonly Occurrence[], { date: today }: ClockReading): void {
-      const sorted = [...occurrences].sort(byDay);
+      const sorted = [...occurrences].sort(compareShownDays);
       const anchor = sorted.find(({ displayDate }) => displayDate >= today) ?? sorted.at(-1);
       if (!anchor) return;
       scrollY.current = scheduleFocusOffset(anchor, HOUR_HEIGHT);

@@ -9,7 +9,7 @@ import {
   reminderTiming,
   type ScheduleItem,
 } from '@/core';
-import { reminderDays, SPANS_BEFORE_END } from '../landing';
+import { compareShownDays, reminderDays, SPANS_BEFORE_END } from '../landing';
 import { minuteOffset } from '../timeline/hourGrid';
 
 const FORWARD = 64;
@@ -35,10 +35,6 @@ function itemWithSource(item: ScheduleItem, source: ScheduleItem): ScheduleItem[
 
 const findItem = (schedule: readonly ScheduleItem[], id: string | undefined): ScheduleItem | undefined =>
   id === undefined ? undefined : schedule.find((item) => item.id === id);
-
-const byPlace = (a: Occurrence, b: Occurrence): number =>
-  (a.displayDate < b.displayDate ? -1 : a.displayDate > b.displayDate ? 1 : 0) ||
-  a.displayStartMinute - b.displayStartMinute;
 
 const firstFrom = (occurrences: readonly Occurrence[], from: DateKey): Occurrence | null =>
   occurrences.find(({ displayDate }) => displayDate >= from) ?? occurrences.at(-1) ?? null;
@@ -99,7 +95,7 @@ export function linkedScheduleOccurrence(
       const found = family.flatMap(
         ({ id }) => linkedScheduleOccurrence(schedule, id, from, zone, false) ?? [],
       );
-      return firstFrom(found.sort(byPlace), from);
+      return firstFrom(found.sort(compareShownDays), from);
     }
   }
   if (!item) return null;

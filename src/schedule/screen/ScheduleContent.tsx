@@ -5,7 +5,7 @@ import { usePreferences } from '@/preferences';
 import { TimelineViewRow } from '../agenda';
 import { CalendarScrim, StripCalendarCard, useEventDays } from '../calendar';
 import { outOfReach } from '../outOfReach';
-import { DateStrip } from '../strip/DateStrip';
+import { DateStrip } from '../strip';
 import { ScheduleTimeline } from '../timeline';
 import { WideTimeline } from '../wide/WideTimeline';
 import { DayListPager } from './DayListPager';

@@ -1,4 +1,4 @@
-import { useFocusEffect, useIsFocused, useLocalSearchParams, usePathname, useRouter } from 'expo-router';
+import { useFocusEffect, useIsFocused, useLocalSearchParams, useNavigation, usePathname } from 'expo-router';
 import { useCallback, useEffect, useMemo, useRef, useState } from 'react';
 import { type ScrollView, useWindowDimensions } from 'react-native';
 import { addDays, type DateKey, type MatterDay, type Occurrence } from '@/core';
@@ -25,6 +25,10 @@ import { useTabReselect } from './useTabReselect';
 export const LIST_WIDTH = 560;
 const PHONE_DAYS = 3;
 const WEEK_DAYS = 7;
+
+interface ParameterSetter {
+  setParams(parameters: { add: undefined }): void;
+}
 
 const keepsFilter = (path: string): boolean => path.startsWith('/schedule') || path.startsWith('/week');
 
@@ -129,13 +133,14 @@ export function useScheduleScreen(fullscreen: boolean) {
   const openGroup = useStableCallback((occurrences: readonly Occurrence[]) =>
     afterPanelBack(() => sheets.openGroup(occurrences)),
   );
-  const router = useRouter();
+  // The router itself would clear it from whichever screen has the focus just now.
+  const { setParams } = useNavigation<ParameterSetter>();
   const { add: addParameter } = useLocalSearchParams<{ add?: string }>();
   useEffect(() => {
     if (addParameter !== '1') return;
-    router.setParams({ add: undefined });
+    setParams({ add: undefined });
     if (canAdd) setAdding(true);
-  }, [addParameter, router, canAdd, setAdding]);
+  }, [addParameter, setParams, canAdd, setAdding]);
 
   const list = useRef<ScrollView>(null);
   useTabReselect(() => {

@@ -88,12 +88,13 @@ it('a card keeps its window while a question opened from it is on screen', async
 
 it('a page pushed inside a card lies in its window and takes the rest out of reach', async () => {
   const onBack = vi.fn();
+  const closeCard = vi.fn();
   render(
     <Sheet
       visible
       card
       title="客户"
-      onClose={() => undefined}
+      onClose={closeCard}
       overlays={<Sheet visible push title="标签" onClose={onBack} />}
     />,
     { wrapper: AppWindow },
@@ -103,4 +104,9 @@ it('a page pushed inside a card lies in its window and takes the rest out of rea
   expect(document.querySelectorAll('[aria-modal]')).toHaveLength(1);
   fireEvent.click(screen.getByRole('button', { name: '返回' }));
   expect(onBack).toHaveBeenCalledOnce();
+  // The window hears the key once it has come in, which nothing here draws.
+  for (const element of document.querySelectorAll('body div')) fireEvent.animationEnd(element);
+  pressEscape();
+  expect(onBack).toHaveBeenCalledTimes(2);
+  expect(closeCard).not.toHaveBeenCalled();
 });

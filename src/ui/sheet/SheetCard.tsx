@@ -45,6 +45,16 @@ export const SheetCard = (props: CardProps) => {
     return () => clearTimeout(timer);
   }, [stays, life]);
 
+  // The page on top goes first: closing the whole card would lose what is typed in it.
+  const back = () => {
+    const top = props.layers
+      .get()
+      .filter((layer) => layer.open)
+      .at(-1);
+    if (!top) props.onDismiss();
+    else if (!top.backDisabled) top.onBack();
+  };
+
   const content = (
     <WindowContent life={life} cardLayers={props.layers}>
       <CardContent {...props} isWide={isWide} />
@@ -57,7 +67,7 @@ export const SheetCard = (props: CardProps) => {
       transparent={isWide}
       animation={isWide || reduced ? 'fade' : 'slide'}
       swipeDismissal={props.swipeDismissal}
-      onBack={props.onDismiss}
+      onBack={back}
       onDismissed={life.exit}
     >
       {isWide ? (
