@@ -8,7 +8,7 @@ const useScrimStyle = (opacity: SharedValue<number>) =>
   useAnimatedStyle(() => ({ opacity: Math.min(1, Math.max(0, opacity.get())) }));
 
 /** Darkens the tab bar with the rest of the screen; a tap on it closes what is open over the content. */
-export const BarScrims = () => {
+export const BarScrims = ({ wide }: { wide: boolean }) => {
   const { tabScrim, panelScrim, calendarOpen, panelOpen, closeCalendar, closePanel } =
     useCalendarNavigation();
   const layer = {
@@ -16,8 +16,8 @@ export const BarScrims = () => {
     top: 0,
     bottom: 0,
     start: 0,
-    // The rail's border lies under it too.
-    end: -1,
+    // The rail's border lies under it too; over the bar it would make the page wider than the window.
+    end: wide ? -1 : 0,
     backgroundColor: scrimColor,
   };
   const tabStyle = useScrimStyle(tabScrim);

@@ -99,7 +99,7 @@ export const TabBar = ({ state, navigation }: TabBarProps) => {
         }}
       >
         {items}
-        <BarScrims />
+        <BarScrims wide />
       </View>
     );
   }
@@ -124,7 +124,7 @@ export const TabBar = ({ state, navigation }: TabBarProps) => {
       >
         {items}
       </View>
-      <BarScrims />
+      <BarScrims wide={false} />
     </View>
   );
 };
