@@ -113,6 +113,12 @@ it('takes a session only from the app itself', async () => {
     from({ cookie: own, origin: 'https://example.com' }),
   ]);
   expect(statuses.map(({ status }) => status)).toEqual([200, 401, 401]);
+  const tried = await fetch(`${service.address}/api/auth/phone/sign-in`, {
+    method: 'POST',
+    headers: { origin: 'https://example.com' },
+    body: JSON.stringify({ phoneNumber: '13800000000', password: 'guess' }),
+  });
+  expect(tried.status).toBe(403);
 });
 
 describe('e-mail codes', () => {
@@ -153,7 +159,8 @@ describe('e-mail codes', () => {
     const { body } = await verify(await send({ purpose: 'change-email' }));
     const grant = String(Reflect.get(Object(body), 'grant'));
     const address = { purpose: 'new-email', email: 'new@example.com' };
-    expect(await phone('POST', '/auth/email/send', address)).toMatchObject(refused('VERIFICATION_REQUIRED'));
+    const taken = { purpose: 'new-email', email };
+    expect(await phone('POST', '/auth/email/send', taken)).toMatchObject(refused('VERIFICATION_REQUIRED'));
     expect((await verify(await send({ ...address, grant }))).body).toEqual({ kind: 'email-changed' });
     expect((await phone('GET', '/v1/account')).body).toMatchObject({ user: { email: 'new@example.com' } });
 
@@ -177,6 +184,7 @@ describe('e-mail codes', () => {
     expect(await verify(challenge)).toMatchObject(refused('TOO_MANY_ATTEMPTS'));
     laterBy(61_000);
     const late = await send({ purpose: 'signup', email: 'rain@example.com' });
+    expect(await verify(challenge)).toMatchObject(refused('OTP_EXPIRED'));
     laterBy(601_000);
     expect(await verify(late)).toMatchObject(refused('OTP_EXPIRED'));
   });

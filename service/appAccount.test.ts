@@ -120,6 +120,24 @@ it('tells the app of a sign-in that no answer came to', async () => {
   });
 });
 
+it('knows of a phone account that is gone although the answer was lost', async () => {
+  let reaches = false;
+  const phone = newPhone(async (url, options) => {
+    if (!String(url).endsWith('/phone/delete-account')) return fetch(url, options);
+    if (reaches) await fetch(url, options);
+    throw new TypeError('Network request failed');
+  });
+  await signUp(phone);
+  await expect(phone.app.deletePhoneAccount('secret123')).rejects.toMatchObject({ code: 'NETWORK_ERROR' });
+  reaches = true;
+  await phone.app.deletePhoneAccount('secret123');
+});
+
+it('takes an empty answer for a yes', async () => {
+  const phone = newPhone(async () => new Response());
+  await expect(phone.app.deletePhoneAccount('secret123')).resolves.toBeUndefined();
+});
+
 it('reports the language once', async () => {
   const phone = newPhone();
   const account = await signUp(phone);

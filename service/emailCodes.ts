@@ -3,6 +3,7 @@ import { z } from 'zod';
 import {
   type EmailChallenge,
   type EmailPurpose,
+  type EmailSend,
   type EmailVerification,
   emailPurposeSchema,
   emailSendSchema,
@@ -52,8 +53,7 @@ const isTaken = (database: ServiceDatabase, email: string): boolean =>
 /** Where the code goes, and whose it is when somebody is signed in. */
 function recipient(
   context: CallContext,
-  purpose: EmailPurpose,
-  typed: string | undefined,
+  { purpose, email: typed, grant }: EmailSend,
 ): { email: string; userId: string | null } {
   if (purpose === 'signup' || purpose === 'signin') {
     if (!typed) throw new ServiceError(400, 'INVALID_EMAIL');
@@ -65,6 +65,8 @@ function recipient(
     if (typeof current !== 'string') throw new ServiceError(409, 'EMAIL_METHOD_REQUIRED');
     return { email: current, userId };
   }
+  // Asked first, so that a session alone can't find out who has an account.
+  requireGrant(context, 'change-email', userId, grant);
   if (!typed) throw new ServiceError(400, 'INVALID_EMAIL');
   if (typed === current) throw new ServiceError(409, 'EMAIL_UNCHANGED');
   if (isTaken(context.database, typed)) throw new ServiceError(409, 'EMAIL_IN_USE');
@@ -73,16 +75,22 @@ function recipient(
 
 function sendCode(context: CallContext): EmailChallenge {
   const { database, now } = context;
-  const { purpose, email: typed, grant } = context.body(emailSendSchema);
-  const { email, userId } = recipient(context, purpose, typed);
+  const request = context.body(emailSendSchema);
+  const { purpose } = request;
+  const { email, userId } = recipient(context, request);
   const last = database.get('SELECT max(sent_at) AS sent_at FROM email_challenges WHERE email = ?', email);
   const resendAvailableAt = Number(last?.sent_at ?? 0) + COOLDOWN_MS;
   if (resendAvailableAt > now.getTime()) throw new ServiceError(429, 'EMAIL_COOLDOWN', { resendAvailableAt });
-  if (purpose === 'new-email' && userId) requireGrant(context, 'change-email', userId, grant);
 
   const id = randomUUID();
   const code = String(randomInt(1_000_000)).padStart(6, '0');
-  database.run('DELETE FROM email_challenges WHERE sent_at <= ?', now.getTime() - CODE_LIFETIME_MS);
+  // A new code ends the one before it.
+  database.run(
+    'DELETE FROM email_challenges WHERE sent_at <= ? OR (email = ? AND purpose = ?)',
+    now.getTime() - CODE_LIFETIME_MS,
+    email,
+    purpose,
+  );
   database.run(
     'INSERT INTO email_challenges (id, purpose, email, user_id, code_hash, sent_at) VALUES (?, ?, ?, ?, ?, ?)',
     id,

@@ -63,10 +63,10 @@ it('offers the latest release', async () => {
 });
 
 it('serves the app under each of its addresses and nothing outside the build', async () => {
-  const statuses = ['/schedule', '/missing.js', '/..%2foutside.txt', '/api/v1/nothing'].map(
+  const statuses = ['/schedule', '//', '/missing.js', '/..%2foutside.txt', '/api/v1/nothing'].map(
     async (path) => (await fetch(service.address + path)).status,
   );
-  expect(await Promise.all(statuses)).toEqual([200, 404, 404, 404]);
+  expect(await Promise.all(statuses)).toEqual([200, 200, 404, 404, 404]);
 });
 
 it('keeps sessions by the hash of their token, until they end', () => {

@@ -106,7 +106,7 @@ function sendFailure(response: ServerResponse, error: unknown): void {
     sendJson(response, error.status, { code: error.code, ...error.details });
     return;
   }
-  // Only the place of a fault is printed: its message could hold what a user sent.
+  // Faults of the database and of the schemas name fields, never what a user sent.
   console.error(error instanceof ZodError ? `A reply breaks its own rule: ${error.message}` : error);
   sendJson(response, 500, { code: 'INTERNAL_ERROR' });
 }
@@ -121,6 +121,8 @@ async function handleCall(
   try {
     const match = findCall(request.method, url.pathname);
     const { cookies, fromApp, fromBrowserBuild } = credentialsOf(request);
+    // Another page in the browser could use up somebody's tries to sign in, or have codes sent.
+    if (!fromApp && url.pathname.startsWith('/api/auth/')) throw new ServiceError(403, 'ORIGIN_REFUSED');
     // Without the app's own mark a session counts for nothing, so that no other page can use it.
     const token = fromApp ? sessionToken(cookies) : undefined;
     const body = await readJson(request);
@@ -137,11 +139,13 @@ async function handleCall(
 /** The service: the API, and the app's browser build from the same origin. */
 export const createService = (database: ServiceDatabase, browserBuild: string): Server =>
   createServer((request, response) => {
-    const url = new URL(request.url ?? '/', 'http://localhost');
-    const work = url.pathname.startsWith('/api/')
-      ? handleCall(database, url, request, response)
-      : serveBrowserBuild(browserBuild, url.pathname, response);
-    work.catch((error) => {
+    const handle = async (): Promise<void> => {
+      // Joined and not resolved: a path of "//" would be read as the name of a host.
+      const url = new URL(`http://localhost${request.url}`);
+      if (url.pathname.startsWith('/api/')) await handleCall(database, url, request, response);
+      else await serveBrowserBuild(browserBuild, url.pathname, response);
+    };
+    handle().catch((error) => {
       console.error(error);
       response.destroy();
     });

@@ -239,13 +239,13 @@ export function createAccountTransport(dependencies: TransportDependencies) {
 
   /** How far a deletion has come, or null when the service knows no such receipt. */
   async function checkDeletion(receipt: string): Promise<DeletionReceipt | null> {
-    const response = await withRequestDeadline(
-      (signal) => postWithSession(`${apiBase}/sync/deletion-status`, { receipt }, signal),
-      REQUEST_DEADLINE_MS,
-    );
-    if (response.status === 404) return null;
-    if (!response.ok) throw new Error(t('account.deletion.checkFailed'));
-    const status = deletionReceiptSchema.parse(await response.json());
+    const status = await withRequestDeadline(async (signal) => {
+      const response = await postWithSession(`${apiBase}/sync/deletion-status`, { receipt }, signal);
+      if (response.status === 404) return null;
+      if (!response.ok) throw new Error(t('account.deletion.checkFailed'));
+      return deletionReceiptSchema.parse(await response.json());
+    }, REQUEST_DEADLINE_MS);
+    if (!status) return null;
     if (status.receipt !== receipt) throw new Error(t('account.deletion.mismatch'));
     await deletions.updateSavedDeletion(status);
     return status;
@@ -302,7 +302,16 @@ export function createAccountTransport(dependencies: TransportDependencies) {
 
     async deletePhoneAccount(password: string): Promise<void> {
       ensureClient();
-      dataOf(await client.post('/phone/delete-account', deleteAccountSchema.parse({ password })));
+      const { signal } = abort;
+      const reply = await client.post('/phone/delete-account', deleteAccountSchema.parse({ password }));
+      if ('error' in reply && reply.error.status === undefined) {
+        // The answer may be lost and the account gone: its session ended with it.
+        const account = await withRequestDeadline(readAccount, REQUEST_DEADLINE_MS, signal).catch(
+          () => undefined,
+        );
+        if (account === null) return;
+      }
+      dataOf(reply);
     },
 
     /** Tells the service the app's language, once a run; true when this call did. */

@@ -84,7 +84,9 @@ export function createSessionClient({ baseUrl, storage, signal, request }: Sessi
       });
       const setCookie = replyCookie(response);
       if (setCookie) storage.setItem(COOKIE_KEY, withCookie(storage.getItem(COOKIE_KEY), setCookie));
-      return response.ok ? { data: await response.json() } : { error: await failureOf(response) };
+      if (!response.ok) return { error: await failureOf(response) };
+      const text = await response.text();
+      return { data: text ? JSON.parse(text) : null };
     } catch {
       // No answer came: the caller tells of the network.
       return { error: {} };
