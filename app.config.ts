@@ -1,5 +1,8 @@
 import type { ExpoConfig } from 'expo/config';
 
+/** Rises with every release. */
+const versionCode = 1;
+
 const config: ExpoConfig = {
   name: 'Zolvi',
   slug: 'wrenfold',
@@ -9,7 +12,7 @@ const config: ExpoConfig = {
   platforms: ['android', 'web'],
   android: {
     package: 'com.wrenfold.app',
-    versionCode: 1,
+    versionCode,
     permissions: [
       'android.permission.CAMERA',
       'android.permission.INTERNET',
@@ -28,6 +31,8 @@ const config: ExpoConfig = {
   },
   web: { output: 'single', bundler: 'metro', lang: 'zh-CN' },
   plugins: [['expo-router', { root: 'src/routes', sitemap: false }], 'expo-sqlite'],
+  // The browser's build leaves the Android section out.
+  extra: { versionCode },
   experiments: { typedRoutes: true, reactCompiler: true },
 };
 

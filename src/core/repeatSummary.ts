@@ -2,7 +2,7 @@ import { calendarText, formatCalendarDate, formatCalendarNumber, weekdayName } f
 import { formatMinute } from './dateKeys';
 import { normalizeRepeat } from './repeatRules';
 import { slotLabel } from './slotLabel';
-import type { ClockFormat, DateKey, MonthlyOn, RepeatRule, Weekday } from './types';
+import type { ClockFormat, DateKey, MonthlyOn, RepeatRule, Timing, Weekday } from './types';
 
 const joined = (texts: readonly string[], key: string): string =>
   texts.length === 0 ? '' : texts.reduce((first, second) => calendarText(key, { first, second }));
@@ -54,8 +54,13 @@ function daysSummary(rule: RepeatRule, clockFormat: ClockFormat): string {
   return calendarText(frequency === 'yearly' ? 'core.repeat.yearly' : 'core.repeat.daily', { interval });
 }
 
-/** A rule in words, such as "每周一、三、五 · 共 10 次". */
-export function repeatSummary(rule: RepeatRule, start: DateKey, clockFormat: ClockFormat = '24h'): string {
+/** A rule in words, such as "每周一、三、五 · 共 10 次". Its times can be named otherwise than by start and end. */
+export function repeatSummary(
+  rule: RepeatRule,
+  start: DateKey,
+  clockFormat: ClockFormat = '24h',
+  timeText: (time: Timing) => string = (time) => slotLabel(time, clockFormat),
+): string {
   const normalized = normalizeRepeat(rule, start);
   const { frequency, patterns, until, count } = normalized;
   if (frequency === 'none') return calendarText('core.repeat.none');
@@ -64,10 +69,7 @@ export function repeatSummary(rule: RepeatRule, start: DateKey, clockFormat: Clo
         patterns.map(({ recurrence, times }) =>
           calendarText('core.repeat.schedule', {
             summary: daysSummary(recurrence, clockFormat),
-            times: joined(
-              times.map((slot) => slotLabel(slot, clockFormat)),
-              'core.repeat.timeJoin',
-            ),
+            times: joined(times.map(timeText), 'core.repeat.timeJoin'),
           }),
         ),
         'core.repeat.scheduleJoin',

@@ -6,4 +6,7 @@ import Constants from 'expo-constants';
 export const appVersion = (): string | undefined => Constants.expoConfig?.version;
 
 /** The number that rises with every release for Android. */
-export const appVersionCode = (): number | undefined => Constants.expoConfig?.android?.versionCode;
+export const appVersionCode = (): number | undefined => {
+  const code: unknown = Constants.expoConfig?.extra?.versionCode;
+  return typeof code === 'number' ? code : undefined;
+};

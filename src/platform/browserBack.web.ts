@@ -5,6 +5,9 @@ interface Hold {
   ask: (leave: () => void) => void;
 }
 
+// A swipe would leave the app and a pull load it anew, each with all that is being typed.
+document.documentElement.style.setProperty('overscroll-behavior', 'none');
+
 let hold: Hold | null = null;
 let isReturning = false;
 

@@ -16,8 +16,6 @@ export interface PreferencesState {
   error: string | null;
 }
 
-type Field = keyof Preferences;
-
 /** Loads the preferences once and writes changes in order; a record that can't be read is never overwritten. */
 export function createPreferencesStore({ getItem, setItem }: KeyValue) {
   const state = createPublished<PreferencesState>({
@@ -29,11 +27,9 @@ export function createPreferencesStore({ getItem, setItem }: KeyValue) {
   let locked = false;
   let calls = 0;
   /** The last call that showed each field's value at once. */
-  const shownBy = new Map<Field, number>();
+  const shownBy = new Map<string, number>();
 
   const publish = (change: Partial<PreferencesState>) => state.set({ ...state.snapshot(), ...change });
-
-  const isField = (name: string): name is Field => name in defaultPreferences;
 
   /** Writes the whole record; what later calls already show stays shown. */
   const write = async (patch: Partial<Preferences>, call: number): Promise<void> => {
@@ -44,7 +40,7 @@ export function createPreferencesStore({ getItem, setItem }: KeyValue) {
       throw error;
     }
     const own = Object.fromEntries(
-      Object.entries(patch).filter(([name]) => !isField(name) || (shownBy.get(name) ?? 0) <= call),
+      Object.entries(patch).filter(([name]) => (shownBy.get(name) ?? 0) <= call),
     );
     publish({ preferences: { ...state.snapshot().preferences, ...own }, error: null });
   };
@@ -69,7 +65,7 @@ export function createPreferencesStore({ getItem, setItem }: KeyValue) {
     setPreferences(patch: Partial<Preferences>): void {
       if (locked || !state.snapshot().ready) return;
       const call = ++calls;
-      for (const name of Object.keys(patch)) if (isField(name)) shownBy.set(name, call);
+      for (const name of Object.keys(patch)) shownBy.set(name, call);
       publish({ preferences: { ...state.snapshot().preferences, ...patch } });
       writes.run(() => write(patch, call)).catch(() => undefined); // the state's `error` tells of it
     },

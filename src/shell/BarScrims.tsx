@@ -1,4 +1,4 @@
-import { Pressable } from 'react-native';
+import { Pressable, StyleSheet } from 'react-native';
 import Animated, { type SharedValue, useAnimatedStyle } from 'react-native-reanimated';
 import { t } from '@/i18n';
 import { useCalendarNavigation } from '@/schedule';
@@ -17,7 +17,7 @@ export const BarScrims = ({ wide }: { wide: boolean }) => {
     bottom: 0,
     start: 0,
     // The rail's border lies under it too; over the bar it would make the page wider than the window.
-    end: wide ? -1 : 0,
+    end: wide ? -StyleSheet.hairlineWidth : 0,
     backgroundColor: scrimColor,
   };
   const tabStyle = useScrimStyle(tabScrim);

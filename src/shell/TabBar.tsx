@@ -1,11 +1,11 @@
 import type { Tabs } from 'expo-router';
 import type { ComponentProps } from 'react';
-import { View, type ViewStyle } from 'react-native';
+import { StyleSheet, View, type ViewStyle } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { useAccount } from '@/account';
 import { isRTL } from '@/i18n';
 import { usePreferences } from '@/preferences';
-import { radii, spacing } from '@/theme';
+import { radii, spacing, tabBarItemHeight } from '@/theme';
 import { Icon, PressableOpacity, Text, useWideLayout } from '@/ui';
 import { BarScrims } from './BarScrims';
 import { type TabItem, tabItem } from './tabItems';
@@ -15,7 +15,6 @@ type TabBarProps = Parameters<NonNullable<ComponentProps<typeof Tabs>['tabBar']>
 const RAIL_WIDTH = 72;
 const RAIL_ITEM = 60;
 const BAR_WIDTH = 560;
-const BAR_ITEM_HEIGHT = 54;
 
 interface BarItemProps extends TabItem {
   selected: boolean;
@@ -29,7 +28,7 @@ const BarItem = ({ title, icon, selected, wide, onPress, onLongPress }: BarItemP
   const color = selected ? colors.ink : colors.muted;
   const shape: ViewStyle = wide
     ? { width: RAIL_ITEM, height: RAIL_ITEM, borderRadius: radii.card }
-    : { flex: 1, minHeight: BAR_ITEM_HEIGHT, borderRadius: radii.pill };
+    : { flex: 1, minHeight: tabBarItemHeight, borderRadius: radii.pill };
   return (
     <PressableOpacity
       role="tab"
@@ -94,7 +93,7 @@ export const TabBar = ({ state, navigation }: TabBarProps) => {
           paddingTop: insets.top + spacing.md,
           paddingStart: startInset,
           backgroundColor: colors.canvas,
-          borderEndWidth: 1,
+          borderEndWidth: StyleSheet.hairlineWidth,
           borderEndColor: colors.line,
         }}
       >

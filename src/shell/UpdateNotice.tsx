@@ -79,6 +79,7 @@ export const UpdateNotice = () => {
     <ConfirmationSheet
       visible={visible}
       title={t('appUpdate.title')}
+      destructive={false}
       confirmLabel={t('appUpdate.download')}
       cancelLabel={t('appUpdate.later')}
       onConfirm={download}

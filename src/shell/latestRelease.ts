@@ -41,7 +41,10 @@ export function parseSnooze(stored: string | null | undefined): UpdateSnooze | n
     if (typeof value !== 'object' || value === null || !('versionCode' in value) || !('at' in value))
       return null;
     const { versionCode, at } = value;
-    return typeof versionCode === 'number' && Number.isInteger(versionCode) && typeof at === 'number'
+    return typeof versionCode === 'number' &&
+      Number.isInteger(versionCode) &&
+      typeof at === 'number' &&
+      Number.isFinite(at)
       ? { versionCode, at }
       : null;
   } catch {

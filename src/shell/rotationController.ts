@@ -74,5 +74,3 @@ export function createRotationController(
     },
   };
 }
-
-export type RotationController = ReturnType<typeof createRotationController>;

@@ -10,6 +10,9 @@ export const iconSizes = { sm: 16, md: 20, lg: 24 };
 /** The least height of anything pressable, and the least width of a control that is only an icon. */
 export const minTouchTarget = 48;
 
+/** Of the bottom tab bar, which keeps `spacing.xs` free above and at least as much below. */
+export const tabBarItemHeight = 54;
+
 export type SizeClass = 'compact' | 'regular';
 
 export const regularLayoutMinWidth = 700;

@@ -37,7 +37,9 @@ export const CategoryTemplates = ({ onDone }: { onDone: (added?: string) => void
   const add = async () => {
     try {
       const added = await addPresets(chosen);
-      onDone(t('settings.categories.templates.added', { names: joinNames(added.map(({ name }) => name)) }));
+      const names = joinNames(added.map(({ name }) => name));
+      // A second press finds everything added already.
+      onDone(names === '' ? undefined : t('settings.categories.templates.added', { names }));
     } catch (failure) {
       setMessage(failureText(failure, t('settings.categories.templates.failed')));
     }

@@ -1,12 +1,6 @@
-import {
-  type ClockFormat,
-  type EditScope,
-  type Occurrence,
-  repeatSummary,
-  type ScheduleItem,
-  slotLabel,
-} from '@/core';
+import type { ClockFormat, EditScope, Occurrence, ScheduleItem } from '@/core';
 import { dateLabel, t } from '@/i18n';
+import { repeatText, timeText } from '@/schedule';
 import { hasSeveralSlots, slotOf } from '../form/editScopes';
 import type { SlotWords } from '../form/scopeTexts';
 
@@ -23,9 +17,6 @@ export function deletionScopes(target: Occurrence, item: StoredItem): EditScope[
 export const firstScope = (scopes: readonly EditScope[], wanted: EditScope): EditScope =>
   scopes.find((scope) => scope === wanted) ?? scopes[0] ?? 'series';
 
-const targetTime = (target: Occurrence, format: ClockFormat): string =>
-  target.allDay ? t('common.allDay') : slotLabel(target, format, target.itemType === 'reminder');
-
 /** Names what is deleted, by its time. */
 export function deletionDetail(
   target: Occurrence,
@@ -36,10 +27,10 @@ export function deletionDetail(
 ): string {
   if (scope === 'slot' && slot) return t('deletion.detail.slot', { ...slot });
   if (scope === 'series' && item && target.repeat.frequency !== 'none') {
-    return repeatSummary(item.repeat, item.date, format);
+    return repeatText(item.repeat, item.date, item, format);
   }
   const date = dateLabel(target.actualDate, { month: 'short', day: 'numeric', year: 'numeric' });
-  return t('deletion.detail.occurrence', { date, time: targetTime(target, format) });
+  return t('deletion.detail.occurrence', { date, time: timeText(target, target, format) });
 }
 
 /** How many occurrences of the target's repeating time were changed alone. */

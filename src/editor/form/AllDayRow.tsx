@@ -2,20 +2,17 @@ import { useState } from 'react';
 import type { ScheduleItem } from '@/core';
 import { t } from '@/i18n';
 import { ConfirmationSheet, ConfirmationText, InfoButton } from '@/ui';
+import { joinedList } from '../joinedList';
 import { changeAllDay, type EndMode, makeSeriesAllDay } from './draftChanges';
-import { effectiveReminders } from './eventDraft';
+import { reminderTitles } from './eventDraft';
 import { FormPart } from './FormPart';
-import { joinedList } from './joinedList';
 import { SwitchRow } from './SwitchRow';
 import type { EventFormState } from './useEventForm';
 
-function warning(stored: ScheduleItem | null, reminders: readonly ScheduleItem[]): string {
+function warning(stored: ScheduleItem | null, reminders: readonly string[]): string {
   return t('editor.allDayConfirm.body', {
     count: Object.keys(stored?.exceptions ?? {}).length,
-    reminders:
-      reminders.length > 0
-        ? joinedList(reminders.map(({ title }) => title))
-        : t('editor.allDayConfirm.noLinkedReminders'),
+    reminders: reminders.length > 0 ? joinedList(reminders) : t('editor.allDayConfirm.noLinkedReminders'),
   });
 }
 
@@ -54,7 +51,7 @@ export const AllDayRow = ({ form, mode }: AllDayRowProps) => {
         onConfirm={confirm}
         onCancel={() => setAsking(false)}
       >
-        <ConfirmationText>{warning(subject.stored, effectiveReminders(draft))}</ConfirmationText>
+        <ConfirmationText>{warning(subject.stored, reminderTitles(draft))}</ConfirmationText>
       </ConfirmationSheet>
     </FormPart>
   );

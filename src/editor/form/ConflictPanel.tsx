@@ -1,8 +1,8 @@
 import { occurrenceKeyDate } from '@/core';
 import { t } from '@/i18n';
 import { Pill, Text } from '@/ui';
+import { joinedList } from '../joinedList';
 import { FormPart } from './FormPart';
-import { joinedList } from './joinedList';
 import type { EventFormState } from './useEventForm';
 
 /** The changes of single occurrences that the new rule has no place for, and the consent to lose them. */

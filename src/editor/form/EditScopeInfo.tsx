@@ -4,7 +4,7 @@ import { t } from '@/i18n';
 import { usePreferences } from '@/preferences';
 import { spacing } from '@/theme';
 import { InfoButton, Text } from '@/ui';
-import { joinedList } from './joinedList';
+import { joinedList } from '../joinedList';
 import { scopeDate, scopeEffect } from './scopeTexts';
 
 /** The Wednesdays of the example; the third one is changed. */

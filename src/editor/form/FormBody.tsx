@@ -11,7 +11,7 @@ import { AllDayRow } from './AllDayRow';
 import { CategoryRows } from './CategoryRows';
 import { ConflictPanel } from './ConflictPanel';
 import { changeDate, changeItemType, changeRepeat } from './draftChanges';
-import { type EventDraft, effectiveReminders } from './eventDraft';
+import { type EventDraft, effectiveReminders, reminderTitles } from './eventDraft';
 import { FormPart } from './FormPart';
 import { formRows } from './formRows';
 import { ScopeChooser } from './ScopeChooser';
@@ -102,7 +102,7 @@ export const FormBody = ({ form, proposalExisting }: FormBodyProps) => {
             exceptionKeys={[subject.stored, ...reminders].flatMap((item) =>
               Object.keys(item?.exceptions ?? {}),
             )}
-            linkedReminderTitles={reminders.map(({ title }) => title)}
+            linkedReminderTitles={reminderTitles(draft)}
             onChange={(rule) => {
               change((current) => changeRepeat(current, rule, mode));
               form.setDropsConflicts(false);

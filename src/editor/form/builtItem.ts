@@ -7,9 +7,9 @@ import {
   normalizeRepeat,
   occurrenceKeyDate,
   type RepeatRule,
-  reminderTiming,
   type ScheduleItem,
 } from '@/core';
+import { relativeReminderTime } from '../linked/relativeReminderTime';
 import { type EventDraft, effectiveReminders } from './eventDraft';
 import { editReach, type FormSubject } from './formSubject';
 
@@ -122,7 +122,7 @@ export function derivedReminders(draft: EventDraft, event: ScheduleItem): Schedu
     const place =
       offset === undefined
         ? { date: addDays(reminder.date, days) }
-        : reminderTiming(event.date, event.startMinute, offset);
+        : relativeReminderTime(event.date, event.startMinute, offset);
     return {
       ...others,
       ...place,

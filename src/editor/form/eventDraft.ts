@@ -12,6 +12,7 @@ import {
   stableStringify,
 } from '@/core';
 import type { EventCategory } from '@/data';
+import { reminderTitle } from '../linked/reminderTitle';
 import type { FormSubject } from './formSubject';
 import { defaultCategoryId, defaultStart, newEventReminder } from './newItemDefaults';
 import { makeReminder } from './reminderOffsets';
@@ -53,6 +54,9 @@ export function effectiveReminders(draft: EventDraft): ScheduleItem[] {
   if (linkedReminders) return linkedReminders;
   return defaultReminder ? [newEventReminder(defaultReminder, allDay, eventDate)] : [];
 }
+
+export const reminderTitles = (draft: EventDraft): string[] =>
+  effectiveReminders(draft).map((reminder) => reminderTitle(reminder, draft.title));
 
 /** What counts as the user's input, as a text to compare. */
 export const draftSnapshot = (draft: EventDraft): string => {

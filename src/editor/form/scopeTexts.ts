@@ -5,9 +5,9 @@ import {
   type Occurrence,
   repeatSummary,
   type ScheduleItem,
-  slotLabel,
 } from '@/core';
 import { dateLabel, t } from '@/i18n';
+import { timeText } from '@/schedule';
 import { slotOf } from './editScopes';
 
 export type ScopeAction = 'edit' | 'delete';
@@ -35,7 +35,7 @@ export function slotWords(
   const found = slotOf(stored, target);
   if (!stored || !found) return null;
   return {
-    time: target.allDay ? t('common.allDay') : slotLabel(found.slot, format, target.itemType === 'reminder'),
+    time: timeText(found.slot, target, format),
     rule: repeatSummary(found.pattern.recurrence, stored.date),
   };
 }

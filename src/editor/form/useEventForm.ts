@@ -118,7 +118,9 @@ export function useEventForm(props: EventFormProps) {
     dropsConflicts,
     setDropsConflicts,
     /** The message lines; an end that can't be used is told as long as it is shown. */
-    messages: [draft.rangeProblem || message, scheduleError ?? ''].filter((text) => text !== ''),
+    messages: [...new Set([draft.rangeProblem || message, scheduleError ?? ''])].filter(
+      (text) => text !== '',
+    ),
     blocked: scheduleError !== null,
     busy,
     change,

@@ -5,6 +5,7 @@ import { usePreferences } from '@/preferences';
 import { reminderLabel } from '@/schedule';
 import { minTouchTarget, radii, spacing } from '@/theme';
 import { Icon, IconButton, PressableOpacity, Text } from '@/ui';
+import { reminderTitle } from './reminderTitle';
 import { type ReminderParent, shownReminderTime } from './shownReminderTime';
 
 export const deliveryText = ({ alarm }: ScheduleItem): string =>
@@ -23,6 +24,7 @@ export const LinkedReminderRow = ({ reminder, parent, onEdit, onRemove }: Linked
   const { title, titleFromEvent, reminderOffsetMinutes, alarm } = reminder;
   const hasOwnTitle = !titleFromEvent && title !== parent.title;
   const shown = shownReminderTime(reminder, parent);
+  const name = { title: reminderTitle(reminder, parent.title) };
   return (
     <View
       style={{
@@ -37,7 +39,7 @@ export const LinkedReminderRow = ({ reminder, parent, onEdit, onRemove }: Linked
       <Icon name={alarm ? 'alarm' : 'bell'} size={18} />
       <PressableOpacity
         role="button"
-        aria-label={t('reminder.linked.editA11y', { title })}
+        aria-label={t('reminder.linked.editA11y', name)}
         onPress={onEdit}
         style={{
           flex: 1,
@@ -58,7 +60,7 @@ export const LinkedReminderRow = ({ reminder, parent, onEdit, onRemove }: Linked
           })}
         </Text>
       </PressableOpacity>
-      <IconButton name="x" label={t('reminder.linked.removeA11y', { title })} onPress={onRemove} />
+      <IconButton name="x" label={t('reminder.linked.removeA11y', name)} onPress={onRemove} />
     </View>
   );
 };

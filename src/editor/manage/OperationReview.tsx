@@ -5,9 +5,9 @@ import { useCategories, useDays } from '@/data';
 import type { CandidateOperation, CandidateTarget } from '@/data/schemas';
 import { t } from '@/i18n';
 import { usePreferences } from '@/preferences';
+import { repeatText } from '@/schedule';
 import { spacing } from '@/theme';
 import { Badge, Icon, SectionLabel, Text } from '@/ui';
-import { itemRepeatText } from '../repeat/itemRepeatText';
 import { type DeletionPreview, deletionPreview, retargeted } from './deletionPreview';
 import { PlanItemCard } from './PlanItemCard';
 import { PlanReviewCheck } from './PlanReviewCheck';
@@ -127,7 +127,7 @@ const ItemFacts = ({ item, preview }: { item: ScheduleItem; preview: DeletionPre
         {isLinked
           ? t('assistant.review.followsLinkedZone', { zone })
           : t('assistant.review.repeatZone', {
-              repeat: itemRepeatText(repeat, item.date, item, timeFormat),
+              repeat: repeatText(repeat, item.date, item, timeFormat),
               zone,
             })}
       </Text>

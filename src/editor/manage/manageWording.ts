@@ -1,17 +1,14 @@
 import {
   type ClockFormat,
   type DateKey,
-  formatMinute,
   parseDateKey,
   type RepeatRule,
   type ScheduleItem,
-  slotLabel,
   type Weekday,
 } from '@/core';
 import type { EventCategory } from '@/data';
 import { dateLabel, t } from '@/i18n';
-import { browseMessages, eventPresentation, joinMeta } from '@/schedule';
-import { itemRepeatText } from '../repeat/itemRepeatText';
+import { browseMessages, eventPresentation, joinMeta, repeatText, timeText } from '@/schedule';
 import { ownerOf, scheduleIndex } from './itemLookup';
 import { lastStartDay } from './manageStatus';
 
@@ -21,18 +18,13 @@ type Schedule = readonly ScheduleItem[];
 const weekdayName = (weekday: Weekday): string =>
   dateLabel(`1970-01-${String(weekday + 4).padStart(2, '0')}`, { weekday: 'short' });
 
-function clockText({ allDay, itemType, ...time }: ScheduleItem, clock: ClockFormat): string {
-  if (allDay) return t('schedule.time.allDay');
-  return itemType === 'reminder' ? formatMinute(time.startMinute, clock) : slotLabel(time, clock);
-}
-
 const endless = ({ until: _until, count: _count, ...rule }: RepeatRule): RepeatRule => rule;
 
 function whenText(item: ScheduleItem, clock: ClockFormat, zone: string): string {
   const { repeat, date } = item;
   if (repeat.frequency === 'none') return eventPresentation(item, zone, clock, { weekday: true }).summary;
-  if (repeat.patterns || repeat.weekdayTimes) return itemRepeatText(endless(repeat), date, item, clock);
-  const time = clockText(item, clock);
+  if (repeat.patterns || repeat.weekdayTimes) return repeatText(endless(repeat), date, item, clock);
+  const time = timeText(item, item, clock);
   if (repeat.frequency !== 'weekly') return joinMeta([browseMessages.repeat(repeat), time]);
   const weekdays = repeat.weekdays ?? [new Date(parseDateKey(date)).getUTCDay()];
   const names = [...weekdays].sort((a, b) => a - b).map(weekdayName);

@@ -12,6 +12,7 @@ import {
 } from '@/core';
 import { dateLabel, formatDay, t } from '@/i18n';
 import { usePreferences } from '@/preferences';
+import { timeText } from '@/schedule';
 import { spacing } from '@/theme';
 import { Button, Field, FieldLabel, Pill, Sheet, SheetPresence, Text, TextButton } from '@/ui';
 import { PillChoice, PillRow } from '../choices/PillChoice';
@@ -29,7 +30,7 @@ import { MonthDays, WeekdayChoice } from './RecurrenceDays';
 import { type PreviewColor, RulePreview } from './RulePreview';
 import { RuleRow } from './RuleRow';
 import { changesWithin } from './ruleDraft';
-import { timeText, weekdaysText } from './ruleTexts';
+import { weekdaysText } from './ruleTexts';
 import { SlotEditor } from './SlotEditor';
 
 const frequencies = ['daily', 'weekly', 'monthly', 'yearly'] as const;
@@ -76,6 +77,13 @@ export const PatternEditor = (props: PatternEditorProps) => {
     setMessage('');
     setIntervalText('1');
     setCustom(false);
+  };
+  const chooseFrequency = (next: RepeatFrequency) => {
+    const changed = withFrequency(recurrence, next, Number(intervalText), date);
+    if (changed === recurrence) return;
+    changeRecurrence(changed);
+    // An interval that could not be read has become one.
+    setIntervalText(String(changed.interval ?? 1));
   };
   const changeTimes = (next: TimeSlot[]) => {
     setPattern({ ...pattern, times: next });
@@ -136,9 +144,7 @@ export const PatternEditor = (props: PatternEditorProps) => {
                 value: option,
                 label: t('repeat.custom.frequency', { frequency: option }),
               }))}
-              onChange={(next) =>
-                changeRecurrence(withFrequency(recurrence, next, Number(intervalText), date))
-              }
+              onChange={chooseFrequency}
             />
             <View style={{ flexDirection: 'row' }}>
               <Field

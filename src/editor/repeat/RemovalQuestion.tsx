@@ -1,9 +1,11 @@
 import { type DateKey, repeatSummary, type SchedulePattern } from '@/core';
 import { t } from '@/i18n';
 import { usePreferences } from '@/preferences';
+import { timeText } from '@/schedule';
 import { ConfirmationSheet, ConfirmationText } from '@/ui';
+import { joinedList } from '../joinedList';
 import { changesWithin, type RuleItem } from './ruleDraft';
-import { joinList, reminderTitlesText, timeText } from './ruleTexts';
+import { reminderTitlesText } from './ruleTexts';
 
 /** One schedule to remove, or null for the whole rule. */
 export interface RuleRemoval {
@@ -37,7 +39,7 @@ export const RemovalQuestion = (props: RemovalQuestionProps) => {
         {pattern
           ? t('repeat.remove.scheduleSummary', {
               rule: repeatSummary(pattern.recurrence, start),
-              times: joinList(pattern.times.map((time) => timeText(time, item, timeFormat))),
+              times: joinedList(pattern.times.map((time) => timeText(time, item, timeFormat))),
             })
           : t('repeat.remove.allBody')}
       </ConfirmationText>

@@ -12,6 +12,7 @@ import {
 } from '@/core';
 import { t } from '@/i18n';
 import { usePreferences } from '@/preferences';
+import { timeText } from '@/schedule';
 import { spacing } from '@/theme';
 import { Button, FieldLabel, Pill, Sheet, SheetPresence, Text, TextButton } from '@/ui';
 import { PillRow } from '../choices/PillChoice';
@@ -35,7 +36,7 @@ import {
   withoutPattern,
   withPattern,
 } from './ruleDraft';
-import { endingText, timeText } from './ruleTexts';
+import { endingText } from './ruleTexts';
 
 export interface RepeatEditorItem extends RuleItem {
   value: RepeatRule;

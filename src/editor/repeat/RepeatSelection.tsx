@@ -3,9 +3,9 @@ import { View } from 'react-native';
 import type { DateKey, RepeatRule } from '@/core';
 import { t } from '@/i18n';
 import { usePreferences } from '@/preferences';
+import { repeatText } from '@/schedule';
 import { spacing } from '@/theme';
 import { FieldLabel, InfoButton, NavRow, SheetPresence, Text } from '@/ui';
-import { itemRepeatText } from './itemRepeatText';
 import { type RepeatEditorItem, RepeatRuleEditor } from './RepeatRuleEditor';
 
 export interface RepeatSelectionProps extends RepeatEditorItem {
@@ -17,7 +17,7 @@ export interface RepeatSelectionProps extends RepeatEditorItem {
 export const RepeatSelection = ({ onChange, onDateChange, ...item }: RepeatSelectionProps) => {
   const { timeFormat } = usePreferences();
   const [open, setOpen] = useState(false);
-  const summary = itemRepeatText(item.value, item.date, item, timeFormat);
+  const summary = repeatText(item.value, item.date, item, timeFormat);
   const label = t('repeat.fieldLabel');
   const info = (
     <InfoButton title={label}>

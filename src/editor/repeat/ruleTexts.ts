@@ -1,25 +1,16 @@
-import {
-  type ClockFormat,
-  type DateKey,
-  type RepeatInstance,
-  type RepeatRule,
-  type ScheduleConflict,
-  type SchedulePattern,
-  slotLabel,
-  type Timing,
-  type Weekday,
+import type {
+  ClockFormat,
+  DateKey,
+  RepeatInstance,
+  RepeatRule,
+  ScheduleConflict,
+  SchedulePattern,
+  Weekday,
 } from '@/core';
 import { dateLabel, formatDay, t } from '@/i18n';
-import type { RuleItem } from './ruleDraft';
+import { type ItemKind, timeText } from '@/schedule';
+import { joinedList } from '../joinedList';
 import { skippedTime } from './skippedTime';
-
-export const joinList = (texts: readonly string[]): string =>
-  texts.length === 0 ? '' : texts.reduce((list, item) => t('editor.list.join', { list, item }));
-
-type ItemKind = Pick<RuleItem, 'allDay' | 'itemType'>;
-
-export const timeText = (time: Timing, { allDay, itemType }: ItemKind, clock: ClockFormat): string =>
-  allDay ? t('common.allDay') : slotLabel(time, clock, itemType === 'reminder');
 
 /** One line of the next occurrences; those that a clock change leaves out say so. */
 export function previewText(
@@ -38,7 +29,7 @@ export function previewText(
 }
 
 export const reminderTitlesText = (titles: readonly string[]): string =>
-  titles.length === 0 ? t('repeat.remove.noLinkedReminders') : joinList(titles);
+  titles.length === 0 ? t('repeat.remove.noLinkedReminders') : joinedList(titles);
 
 export function endingText({ until, count }: RepeatRule): string {
   if (until) return dateLabel(until, { month: 'short', day: 'numeric', year: 'numeric' });
@@ -76,5 +67,5 @@ export function weekdaysText(weekdays: readonly Weekday[]): string {
   const names = weekdays.map((weekday) => weekdayText(weekday, 'long'));
   const item = names.pop();
   if (item === undefined) return '';
-  return names.length === 0 ? item : t('repeat.weekdays.join', { list: joinList(names), item });
+  return names.length === 0 ? item : t('repeat.weekdays.join', { list: joinedList(names), item });
 }

@@ -3,6 +3,7 @@ import Animated, { type SharedValue, useAnimatedStyle } from 'react-native-reani
 import type { MatterDay, Occurrence } from '@/core';
 import { usePreferences } from '@/preferences';
 import { pageGutter } from '@/theme';
+import { outOfReach } from '@/ui';
 import { AgendaCompactRow, HighlightedRow } from './AgendaRow';
 import type { HeaderForm, HeaderHeights } from './collapsingHeader';
 import { ScheduleDayMarker } from './ScheduleDayMarker';
@@ -48,8 +49,7 @@ export const AgendaHeader = ({
   return (
     <View pointerEvents="box-none" style={{ zIndex: 1 }}>
       <Animated.View
-        aria-hidden={collapsed}
-        pointerEvents={collapsed ? 'none' : 'auto'}
+        {...(collapsed ? outOfReach : null)}
         onLayout={({ nativeEvent }) => onMeasure({ full: nativeEvent.layout.height })}
         style={[
           {
@@ -74,8 +74,7 @@ export const AgendaHeader = ({
       </Animated.View>
       {pins && (
         <Animated.View
-          aria-hidden={!collapsed}
-          pointerEvents={collapsed ? 'auto' : 'none'}
+          {...(collapsed ? null : outOfReach)}
           onLayout={({ nativeEvent }) => onMeasure({ pinned: nativeEvent.layout.height })}
           style={[
             {

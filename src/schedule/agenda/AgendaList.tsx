@@ -12,9 +12,10 @@ import { dateLabel, t } from '@/i18n';
 import { pageGutter } from '@/theme';
 import { EmptyState } from '@/ui';
 import type { ScheduleFocus } from '../navigation';
+import { useStableCallback } from '../useStableCallback';
 import { type AgendaFilter, browseMessages, filterAgenda, partitionAgenda } from '../wording';
 import { AgendaHeader } from './AgendaHeader';
-import { HighlightedRow } from './AgendaRow';
+import { TimedRow } from './AgendaRow';
 import {
   emptyAgenda,
   filterHidesFocus,
@@ -115,6 +116,8 @@ export const AgendaList = ({
   const unlessBlocked = (action: () => void) => () => {
     if (!blocked()) action();
   };
+  const openUnlessBlocked = useStableCallback((event: Occurrence) => unlessBlocked(() => onOpen(event))());
+  const placeRow = useStableCallback(place);
   const isHighlighted = ({ occurrenceId }: Occurrence): boolean =>
     focus?.event.occurrenceId === occurrenceId || (highlighted?.has(occurrenceId) ?? false);
 
@@ -142,23 +145,19 @@ export const AgendaList = ({
             isHighlighted={isHighlighted}
             onMeasure={(change) => setHeights((known) => ({ ...known, ...change }))}
             onPlace={place}
-            onOpen={(event) => unlessBlocked(() => onOpen(event))()}
+            onOpen={openUnlessBlocked}
             onDay={(day) => unlessBlocked(() => onDay(day))()}
           />
         )}
         {entries > 0 && pins && <View style={{ height: Math.max(0, (heights.full ?? 0) - header.pinned) }} />}
         {timed.map((event) => (
-          <View
+          <TimedRow
             key={event.occurrenceId}
-            onLayout={(layout) => place(event, layout)}
-            style={{ marginHorizontal: pageGutter }}
-          >
-            <HighlightedRow
-              event={event}
-              highlighted={isHighlighted(event)}
-              onPress={unlessBlocked(() => onOpen(event))}
-            />
-          </View>
+            event={event}
+            highlighted={isHighlighted(event)}
+            onOpen={openUnlessBlocked}
+            onPlace={placeRow}
+          />
         ))}
         {empty && (
           <View style={{ paddingTop: 24, paddingHorizontal: pageGutter }}>

@@ -1,8 +1,10 @@
-import { View } from 'react-native';
+import { memo } from 'react';
+import { type LayoutChangeEvent, View } from 'react-native';
 import Animated, { FadeIn, FadeOut } from 'react-native-reanimated';
 import type { Occurrence } from '@/core';
 import { t } from '@/i18n';
 import { usePreferences } from '@/preferences';
+import { pageGutter } from '@/theme';
 import { motion, reduceMotionFor, useSystemReducedMotion } from '@/ui';
 import { ScheduleItemCompactRow, ScheduleItemRow, useReminderParent } from '../rows';
 import { agendaMeta, browseTiming } from '../wording';
@@ -37,9 +39,9 @@ interface AgendaRowProps {
   onPress: () => void;
 }
 
-export const AgendaRow = ({ event, onPress }: AgendaRowProps) => {
+const Row = ({ event, parent, onPress }: AgendaRowProps & { parent?: Occurrence }) => {
   const { zone, timeFormat } = usePreferences();
-  const meta = agendaMeta(event, zone, timeFormat, useReminderParent(event));
+  const meta = agendaMeta(event, zone, timeFormat, parent);
   return (
     <ScheduleItemRow
       event={event}
@@ -49,6 +51,12 @@ export const AgendaRow = ({ event, onPress }: AgendaRowProps) => {
     />
   );
 };
+
+const LinkedRow = (props: AgendaRowProps) => <Row {...props} parent={useReminderParent(props.event)} />;
+
+/** Only a linked reminder's row needs the whole schedule, and is drawn anew with each of its changes. */
+export const AgendaRow = (props: AgendaRowProps) =>
+  props.event.linkedEventId ? <LinkedRow {...props} /> : <Row {...props} />;
 
 interface HighlightedRowProps extends AgendaRowProps {
   highlighted: boolean;
@@ -60,6 +68,20 @@ export const HighlightedRow = ({ highlighted, ...row }: HighlightedRowProps) => 
     <AgendaRow {...row} />
   </View>
 );
+
+interface TimedRowProps {
+  event: Occurrence;
+  highlighted: boolean;
+  onOpen: (event: Occurrence) => void;
+  onPlace: (event: Occurrence, layout: LayoutChangeEvent) => void;
+}
+
+/** A row of the day's hours; it stays as it is while the list around it changes. */
+export const TimedRow = memo(({ event, highlighted, onOpen, onPlace }: TimedRowProps) => (
+  <View onLayout={(layout) => onPlace(event, layout)} style={{ marginHorizontal: pageGutter }}>
+    <HighlightedRow event={event} highlighted={highlighted} onPress={() => onOpen(event)} />
+  </View>
+));
 
 export const AgendaCompactRow = ({ event, onPress }: AgendaRowProps) => {
   const { zone, timeFormat } = usePreferences();

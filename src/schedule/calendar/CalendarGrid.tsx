@@ -1,4 +1,4 @@
-import { useEffect, useState } from 'react';
+import { useDeferredValue, useEffect, useState } from 'react';
 import { View } from 'react-native';
 import Animated, { type DerivedValue, useAnimatedStyle } from 'react-native-reanimated';
 import type { DateKey } from '@/core';
@@ -48,7 +48,9 @@ export const CalendarGrid = (props: CalendarGridProps) => {
 
   const ofDays = level === 'day';
   const height = ofDays ? MONTH_ROWS * layout.rowHeight : layout.pickerHeight;
-  const offsets = open && settledLevel === level ? [-1, 0, 1] : [0];
+  // Drawn in the pauses: both months at once would hold up the finger.
+  const withNeighbours = useDeferredValue(open && settledLevel === level);
+  const offsets = withNeighbours ? [-1, 0, 1] : [0];
   const pages = offsets
     .map((offset) => ({ offset, page: shiftView(view, offset) }))
     // At the end of the years that a date can have there is no neighbour.

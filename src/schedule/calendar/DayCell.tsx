@@ -35,12 +35,11 @@ interface DayCellProps {
   height: number;
   /** Above 0 while the selected day's circle travels between the strip and the grid. */
   hidden?: DerivedValue<number>;
-  reachable: boolean;
   onPress: (day: DateKey) => void;
 }
 
 export const DayCell = memo((props: DayCellProps) => {
-  const { day, month, selected, today, target, events, width, height, hidden, reachable, onPress } = props;
+  const { day, month, selected, today, target, events, width, height, hidden, onPress } = props;
   const { colors } = usePreferences();
   const outside = monthOf(day) !== month;
   const ring = !selected && (today || target) && !outside;
@@ -86,7 +85,6 @@ export const DayCell = memo((props: DayCellProps) => {
   return (
     <Pressable
       role="button"
-      tabIndex={reachable ? 0 : -1}
       aria-label={t('schedule.calendar.dayA11y', { date, today: answer(today), events: answer(events) })}
       aria-selected={selected}
       aria-pressed={selected}

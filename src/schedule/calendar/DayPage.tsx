@@ -10,7 +10,7 @@ import Animated, {
 import { type DateKey, type WeekStart, weekDates } from '@/core';
 import { dateLabel } from '@/i18n';
 import { usePreferences } from '@/preferences';
-import { flipX, motion, reduceMotionFor, Text } from '@/ui';
+import { flipX, motion, outOfReach, reduceMotionFor, Text } from '@/ui';
 import { MONTH_ROWS, monthGrid } from './calendarView';
 import { DayCell } from './DayCell';
 import { shownBand } from './shownRange';
@@ -113,7 +113,7 @@ export const DayPage = memo((props: DayPageProps) => {
   const isCurrent = offset === 0;
   return (
     <View
-      aria-hidden={!isCurrent}
+      {...(isCurrent ? null : outOfReach)}
       style={{
         position: 'absolute',
         top: 0,
@@ -153,7 +153,6 @@ export const DayPage = memo((props: DayPageProps) => {
                 width={layout.cellWidth}
                 height={layout.rowHeight}
                 hidden={isCurrent ? props.hideSelected : undefined}
-                reachable={isCurrent}
                 onPress={onChoose}
               />
             ))}

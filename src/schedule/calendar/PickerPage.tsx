@@ -3,7 +3,7 @@ import { Pressable, View } from 'react-native';
 import type { DateKey } from '@/core';
 import { dateLabel, t } from '@/i18n';
 import { usePreferences } from '@/preferences';
-import { Text } from '@/ui';
+import { outOfReach, Text } from '@/ui';
 import { monthOf, pickerItems, type StripCalendarView, yearLabel, yearOf } from './calendarView';
 import type { StripCalendarLayout } from './stripCalendarLayout';
 
@@ -26,7 +26,7 @@ export const PickerPage = memo(({ view, offset, layout, selected, today, onPick 
   const rows = 12 / layout.pickerColumns;
   return (
     <View
-      aria-hidden={offset !== 0}
+      {...(offset === 0 ? null : outOfReach)}
       style={{
         position: 'absolute',
         top: 0,
@@ -51,7 +51,6 @@ export const PickerPage = memo(({ view, offset, layout, selected, today, onPick 
           <Pressable
             key={item}
             role="button"
-            tabIndex={offset === 0 ? 0 : -1}
             aria-label={label}
             aria-selected={isSelected}
             onPress={() => onPick(item)}

@@ -5,8 +5,7 @@ import Animated, { useAnimatedStyle, useDerivedValue } from 'react-native-reanim
 import { type DateKey, dayDifference } from '@/core';
 import { followKeyboardTop } from '@/platform/keyboard';
 import { usePreferences } from '@/preferences';
-import { flipX, Text } from '@/ui';
-import { outOfReach } from '../outOfReach';
+import { flipX, outOfReach, Text } from '@/ui';
 import { useStableCallback } from '../useStableCallback';
 import { CalendarGrid } from './CalendarGrid';
 import { CalendarTitleRow, GoToDateRow } from './CalendarTitleRow';

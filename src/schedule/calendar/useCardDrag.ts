@@ -3,13 +3,12 @@ import { cancelAnimation, type SharedValue, useSharedValue, withSpring } from 'r
 import { scheduleOnRN } from 'react-native-worklets';
 import { feedback } from '@/platform/feedback';
 import { motion, reduceMotionFor } from '@/ui';
+import { PRESS_BLOCK } from '../pressBlock';
 import { opensOnRelease, pulledProgress } from './calendarMotion';
 
 // Only plain values and functions reach the UI thread.
 const { tick, edge, settle } = feedback;
 const { release } = motion;
-
-export const PRESS_BLOCK = 250;
 
 /** Steps of a drag that run on the UI thread. */
 export interface DragSteps {

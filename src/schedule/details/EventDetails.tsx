@@ -131,7 +131,9 @@ const DetailsBody = ({ event, done, onNavigate, onClose }: DetailsBodyProps) => 
   const reminderBadge = linked.event
     ? t('schedule.details.badge.linkedReminder')
     : t('schedule.details.badge.reminder');
-  const repetition = repetitionDetails(linked.event ?? event, timeFormat);
+  // The occurrence itself may have been changed to another kind than its series.
+  const series = linked.event ?? events.find(({ id }) => id === event.id) ?? event;
+  const repetition = repetitionDetails(series, timeFormat);
   const doneClock = done === undefined ? undefined : zonedClock(Date.parse(done), zone);
   return (
     <>

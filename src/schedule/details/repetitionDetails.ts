@@ -1,6 +1,6 @@
-import { type ClockFormat, type DateKey, type RepeatRule, repeatSummary } from '@/core';
+import type { ClockFormat, DateKey, RepeatRule } from '@/core';
 import { dateLabel, t } from '@/i18n';
-import { joinMeta } from '../wording';
+import { type ItemKind, joinMeta, repeatText } from '../wording';
 
 export interface RepetitionDetails {
   title: string;
@@ -26,12 +26,17 @@ function windowEndText({ windowEnd }: RepeatRule): string | undefined {
 
 /** A rule in words, its ending apart. */
 export function repetitionDetails(
-  { repeat, date }: { repeat: RepeatRule; date: DateKey },
+  {
+    repeat,
+    date,
+    allDay = false,
+    itemType = 'event',
+  }: { repeat: RepeatRule; date: DateKey } & Partial<ItemKind>,
   timeFormat?: ClockFormat,
 ): RepetitionDetails {
   const { until: _until, count: _count, ...endless } = repeat;
   return {
-    title: repeatSummary(endless, date, timeFormat),
+    title: repeatText(endless, date, { allDay, itemType }, timeFormat),
     ending: joinMeta([
       endText(repeat),
       repeat.windowStart && t('schedule.repeatEnd.from', { date: dateText(repeat.windowStart.date) }),

@@ -1,4 +1,4 @@
-import { memo, type RefObject, useMemo } from 'react';
+import { memo, type RefObject, useDeferredValue, useMemo } from 'react';
 import { type LayoutChangeEvent, type ScrollView, View } from 'react-native';
 import { GestureDetector, type NativeGesture } from 'react-native-gesture-handler';
 import Animated from 'react-native-reanimated';
@@ -11,6 +11,7 @@ import {
   type ScheduleItem,
 } from '@/core';
 import { usePreferences } from '@/preferences';
+import { outOfReach } from '@/ui';
 import { AgendaFilterRow, AgendaList } from '../agenda';
 import type { ScheduleFocus } from '../navigation';
 import { centeredDates } from '../strip/stripArithmetic';
@@ -38,7 +39,7 @@ interface DayPageProps {
 const DayPage = memo(({ events, days, ...list }: DayPageProps) => {
   const { zone } = usePreferences();
   const { date } = list;
-  const daysOnDate = useMemo(() => matterDaysOnDate([...days], date), [days, date]);
+  const daysOnDate = useMemo(() => matterDaysOnDate(days, date), [days, date]);
   return <AgendaList {...list} items={displayOccurrencesForDate(events, date, zone)} days={daysOnDate} />;
 });
 
@@ -63,41 +64,43 @@ export const DayListPager = ({
   highlighted,
   scrollRef,
   ...page
-}: DayListPagerProps) => (
-  <View style={{ flex: 1 }}>
-    <AgendaFilterRow filter={page.filter} onFilter={page.onFilter} onShowTimeline={onShowTimeline} />
-    <GestureDetector gesture={pager.gesture} touchAction="pan-y">
-      <View
-        onLayout={({ nativeEvent }: LayoutChangeEvent) => onPageWidth(nativeEvent.layout.width)}
-        style={{ flex: 1, overflow: 'hidden' }}
-      >
-        <Animated.View
-          style={[
-            { flex: 1, flexDirection: 'row', width: 3 * pageWidth, marginStart: -pageWidth },
-            pager.style,
-          ]}
+}: DayListPagerProps) => {
+  // The days beside the selected one are drawn in the pauses after it.
+  const drawnAround = useDeferredValue<DateKey | null>(selection, null);
+  const drawn = drawnAround ? centeredDates(drawnAround, 3) : [];
+  return (
+    <View style={{ flex: 1 }}>
+      <AgendaFilterRow filter={page.filter} onFilter={page.onFilter} onShowTimeline={onShowTimeline} />
+      <GestureDetector gesture={pager.gesture} touchAction="pan-y">
+        <View
+          onLayout={({ nativeEvent }: LayoutChangeEvent) => onPageWidth(nativeEvent.layout.width)}
+          style={{ flex: 1, overflow: 'hidden' }}
         >
-          {centeredDates(selection, 3).map((date) => {
-            const isCentre = date === selection;
-            return (
-              <View
-                key={date}
-                aria-hidden={!isCentre}
-                pointerEvents={isCentre ? 'auto' : 'none'}
-                style={{ width: pageWidth }}
-              >
-                <DayPage
-                  {...page}
-                  {...(isCentre && { focus, highlighted, scrollRef })}
-                  date={date}
-                  blocked={pager.isPressBlocked}
-                  nativeScroll={scrollGestures.of(date)}
-                />
-              </View>
-            );
-          })}
-        </Animated.View>
-      </View>
-    </GestureDetector>
-  </View>
-);
+          <Animated.View
+            style={[
+              { flex: 1, flexDirection: 'row', width: 3 * pageWidth, marginStart: -pageWidth },
+              pager.style,
+            ]}
+          >
+            {centeredDates(selection, 3).map((date) => {
+              const isCentre = date === selection;
+              return (
+                <View key={date} {...(isCentre ? null : outOfReach)} style={{ width: pageWidth }}>
+                  {(isCentre || drawn.includes(date)) && (
+                    <DayPage
+                      {...page}
+                      {...(isCentre && { focus, highlighted, scrollRef })}
+                      date={date}
+                      blocked={pager.isPressBlocked}
+                      nativeScroll={scrollGestures.of(date)}
+                    />
+                  )}
+                </View>
+              );
+            })}
+          </Animated.View>
+        </View>
+      </GestureDetector>
+    </View>
+  );
+};

@@ -1,4 +1,4 @@
-import { useRef } from 'react';
+import { useDeferredValue, useRef } from 'react';
 import { Keyboard, View } from 'react-native';
 import type { DateKey, Occurrence } from '@/core';
 import { t } from '@/i18n';
@@ -32,7 +32,9 @@ export const ScheduleSearch = ({ date, onClose, onShowInSchedule, keeper }: Sche
   const [details, setDetails] = useKeptState<Occurrence | null>(keeper, 'details', null);
   const [editor, setEditor] = useKeptState<Occurrence | null>(keeper, 'editor', null);
   const editorKeeper = useChildKeeper(keeper, 'editorForm', editor?.occurrenceId ?? null);
-  const page = useScheduleSearch(query, limit, date);
+  // The letters show at once, the results as soon as they are ready.
+  const searched = useDeferredValue(query);
+  const page = useScheduleSearch(searched, limit, date);
 
   /** What follows once the details have left the screen. */
   const next = useRef<(() => void) | null>(null);
@@ -89,7 +91,7 @@ export const ScheduleSearch = ({ date, onClose, onShowInSchedule, keeper }: Sche
         onClear={() => setQuery('')}
       />
       <SearchResults
-        query={query}
+        query={searched}
         page={page}
         onOpen={(occurrence) => {
           Keyboard.dismiss();

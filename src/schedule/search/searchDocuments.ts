@@ -42,7 +42,8 @@ export function scheduleSearchDocuments(
         title: patch.title ?? title,
         note: patch.note ?? note,
         location: patch.location ?? location,
-        category: names.get(patch.categoryId ?? categoryId) ?? '',
+        // Null takes the category away from this occurrence.
+        category: names.get(patch.categoryId === undefined ? categoryId : patch.categoryId) ?? '',
       });
     }
   }

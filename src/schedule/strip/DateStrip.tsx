@@ -7,7 +7,7 @@ import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { addDays, type DateKey, dayDifference } from '@/core';
 import { feedback } from '@/platform/feedback';
 import { usePreferences } from '@/preferences';
-import { GuideTarget, motion, reduceMotionFor, useSystemReducedMotion } from '@/ui';
+import { GuideTarget, motion, outOfReach, reduceMotionFor, useSystemReducedMotion } from '@/ui';
 import type { StripCalendar } from '../calendar/useStripCalendar';
 import { useCalendarNavigation, write } from '../navigation';
 import { useStableCallback } from '../useStableCallback';
@@ -138,6 +138,9 @@ export const DateStrip = ({
     opacity: 1 - Math.min(1, Math.max(0, progress.get() / GONE_AT)),
   }));
 
+  // The open card lies over the strip.
+  const covered = calendar.open ? outOfReach : null;
+
   const bandStart = dayDifference(first, days[0] ?? selected) * cellSize;
   const bandLength = days.length * cellSize;
   const track = (
@@ -191,13 +194,14 @@ export const DateStrip = ({
     <GestureDetector gesture={gesture} touchAction="none">
       {vertical ? (
         <Animated.View
+          {...covered}
           onLayout={({ nativeEvent }) => setColumnHeight(nativeEvent.layout.height)}
           style={[{ width: geometry.cellWidth, flexShrink: 0, marginBottom: -bottomInset }, fade]}
         >
           {track}
         </Animated.View>
       ) : (
-        <Animated.View style={[{ paddingVertical: STRIP_PADDING }, fade]}>
+        <Animated.View {...covered} style={[{ paddingVertical: STRIP_PADDING }, fade]}>
           <GuideTarget id="schedule.strip">{track}</GuideTarget>
         </Animated.View>
       )}

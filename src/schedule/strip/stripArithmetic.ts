@@ -1,4 +1,5 @@
 import { addDays, type DateKey, dayDifference } from '@/core';
+import { rubberBand } from '../calendar/calendarMotion';
 
 // Dragging towards the end edge reveals earlier days: a positive distance yields a negative number of days.
 
@@ -35,8 +36,7 @@ export function resistStripDrag(distance: number, limit: number, extent: number)
   'worklet';
   const overshoot = Math.max(0, Math.abs(distance) - limit);
   if (overshoot === 0) return distance;
-  const resistance = (overshoot * extent * 0.55) / (extent + 0.55 * overshoot);
-  return Math.sign(distance) * (limit + resistance);
+  return Math.sign(distance) * (limit + rubberBand(overshoot, extent));
 }
 
 /** The whole days by which a released swipe moves a pager; a flick moves on to the next whole day. */

@@ -4,6 +4,7 @@ import { cancelAnimation, useAnimatedStyle, useSharedValue, withSpring } from 'r
 import { scheduleOnRN } from 'react-native-worklets';
 import { type DateKey, dayDifference } from '@/core';
 import { flipX, motion, reduceMotionFor, useSystemReducedMotion } from '@/ui';
+import { PRESS_BLOCK } from '../pressBlock';
 import { useStableCallback } from '../useStableCallback';
 import { swipeDays } from './stripArithmetic';
 
@@ -11,7 +12,6 @@ import { swipeDays } from './stripArithmetic';
 const { snap, settle } = motion;
 
 const START = 12;
-const PRESS_BLOCK = 250;
 
 interface DatePagerInputs {
   /** The date that the track is centred on. */

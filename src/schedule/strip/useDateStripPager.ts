@@ -5,6 +5,7 @@ import { scheduleOnRN } from 'react-native-worklets';
 import { type DateKey, dayDifference } from '@/core';
 import { feedback } from '@/platform/feedback';
 import { flipX, motion, reduceMotionFor, useSystemReducedMotion } from '@/ui';
+import { PRESS_BLOCK } from '../pressBlock';
 import { useStableCallback } from '../useStableCallback';
 import { inertialStripDays, resistStripDrag } from './stripArithmetic';
 
@@ -16,7 +17,6 @@ const { snap, settle } = motion;
 const MAX_SHIFT = 21;
 const RESISTANCE_CELLS = 7;
 const START = 12;
-const PRESS_BLOCK = 250;
 
 interface StripPagerInputs {
   /** The window's first day. */

@@ -23,7 +23,7 @@ import { AllDayRow } from './AllDayRow';
 import { allDayEntries } from './allDayEntries';
 import { DraftBlock } from './DraftBlock';
 import { CurrentTimeLine, HourAxis } from './HourAxis';
-import { HOUR_HEIGHT } from './hourGrid';
+import { AXIS_WIDTH, HOUR_HEIGHT } from './hourGrid';
 import { LandingLayer } from './LandingLayer';
 import { OrientationButton } from './OrientationButton';
 import { TimelineDay } from './TimelineDay';
@@ -32,7 +32,6 @@ import { TimelineTrack } from './TimelineTrack';
 import { useTimelineLanding } from './useTimelineLanding';
 import { END_ROOM, useTimelineScroll } from './useTimelineScroll';
 
-const AXIS_WIDTH = { '24h': 48, '12h': 72 } as const;
 const LABEL_MARGIN = 8;
 
 export interface ScheduleTimelineProps {
@@ -86,15 +85,12 @@ export const ScheduleTimeline = (props: ScheduleTimelineProps) => {
       }),
     [count, first, events, zone, matterDays],
   );
-  const drafts = useMemo(
-    () =>
-      draft
-        ? columns.flatMap(({ date }, index) =>
-            displayOccurrencesForDate([draft.event], date, zone).map((event) => ({ event, index })),
-          )
-        : [],
-    [draft, columns, zone],
-  );
+  const drafts = useMemo(() => {
+    const drafted = draft ? [draft.event] : [];
+    return columns.flatMap(({ date }, index) =>
+      displayOccurrencesForDate(drafted, date, zone).map((event) => ({ event, index })),
+    );
+  }, [draft, columns, zone]);
 
   const [nativeScroll] = useState(() => Gesture.Native());
   const pager = useDatePager({

@@ -5,8 +5,7 @@ import { useCategories } from '@/data';
 import { formatClock, t } from '@/i18n';
 import { usePreferences } from '@/preferences';
 import { minTouchTarget } from '@/theme';
-import { PRESSED_CARD_OPACITY, PressableOpacity, Text, usePressFeedback } from '@/ui';
-import { outOfReach } from '../outOfReach';
+import { outOfReach, PRESSED_CARD_OPACITY, PressableOpacity, Text, usePressFeedback } from '@/ui';
 import { BLOCK_RADIUS, BlockFace } from './BlockFace';
 import { FocusRing } from './FocusRing';
 import {

@@ -7,8 +7,8 @@ import type { DateKey } from '@/core';
 import { dateLabel, t } from '@/i18n';
 import { feedback } from '@/platform/feedback';
 import { minTouchTarget } from '@/theme';
-import { GuideTarget, Text } from '@/ui';
-import { outOfReach } from '../outOfReach';
+import { GuideTarget, outOfReach, Text } from '@/ui';
+import { PRESS_BLOCK } from '../pressBlock';
 import { useStableCallback } from '../useStableCallback';
 import { TimelineTrack, type TrackFrame } from './TimelineTrack';
 
@@ -17,7 +17,6 @@ export const WIDE_LABEL_HEIGHT = 44;
 
 const PULL_START = 10;
 const PULL_ABANDON = 12;
-const PRESS_BLOCK = 250;
 
 /** What the day headers of a wide window do. */
 export interface WeekHeader {

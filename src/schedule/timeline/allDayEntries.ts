@@ -8,7 +8,7 @@ export const allDayEntries = (
   items: readonly Occurrence[],
   date: DateKey,
 ): AllDayEntry[] => [
-  ...matterDaysOnDate([...days], date).map((day) => ({ kind: 'day' as const, day })),
+  ...matterDaysOnDate(days, date).map((day) => ({ kind: 'day' as const, day })),
   ...items
     .filter(({ itemType, allDay }) => itemType === 'event' && allDay)
     .map((event) => ({ kind: 'event' as const, event })),

@@ -3,6 +3,9 @@ import type { Occurrence } from '@/core';
 /** One hour of the hour grid, in points. */
 export const HOUR_HEIGHT = 72;
 
+/** The least width of the hour axis, by the length of its clock texts. */
+export const AXIS_WIDTH = { '24h': 48, '12h': 72 } as const;
+
 /** The touch box of a reminder marker, and the width of a lane of them. */
 export const MARKER_SIZE = 44;
 export const PILL_SIZE = 24;

@@ -10,6 +10,7 @@ import {
   type ScrollRequest,
   write,
 } from '../navigation';
+import { useStableCallback } from '../useStableCallback';
 import { HOUR_HEIGHT } from './hourGrid';
 
 /** Empty room below the day's end. */
@@ -68,8 +69,9 @@ export function useTimelineScroll(inputs: TimelineScrollInputs) {
   }, [scrollRequest, reduced, scrollTo]);
 
   const landed = useRef<number | null>(null);
-  useEffect(() => {
-    if (!landing || !plan || landed.current === landing.request) return;
+  const scrollToLanding = useStableCallback(() => {
+    // Until its height is known the grid can't tell what is in view.
+    if (!landing || !plan || viewport.current === 0 || landed.current === landing.request) return;
     landed.current = landing.request;
     const { anchor } = landing;
     const offset = landingScroll({
@@ -82,11 +84,14 @@ export function useTimelineScroll(inputs: TimelineScrollInputs) {
     });
     write(scrollY, offset);
     scrollTo(false);
-  }, [landing, plan, scrollY, scrollTo]);
+  });
+  // biome-ignore lint/correctness/useExhaustiveDependencies: a landing is scrolled to as soon as it has a plan
+  useEffect(scrollToLanding, [landing, plan, scrollToLanding]);
 
   return {
     onLayout: ({ nativeEvent }: LayoutChangeEvent): void => {
       viewport.current = nativeEvent.layout.height;
+      scrollToLanding();
     },
     onScroll: ({ nativeEvent }: NativeSyntheticEvent<NativeScrollEvent>): void => {
       if (restored.current) write(scrollY, nativeEvent.contentOffset.y);

@@ -41,7 +41,7 @@ export const PanelOverview = ({ calendar, selected, ...agenda }: PanelOverviewPr
         <AgendaFilterRow filter={agenda.filter} onFilter={agenda.onFilter} hideTimelineLink />
       </View>
       <View style={{ flex: 1, borderTopWidth: StyleSheet.hairlineWidth, borderTopColor: colors.line }}>
-        <AgendaList {...agenda} date={selected} blocked={never} />
+        <AgendaList key={selected} {...agenda} date={selected} blocked={never} />
       </View>
     </View>
   );

@@ -14,6 +14,7 @@ import { scrimColor } from '@/theme';
 import {
   flipX,
   motion,
+  outOfReach,
   PanelOutlet,
   type PanelStore,
   PressableOpacity,
@@ -21,7 +22,6 @@ import {
   useSystemReducedMotion,
 } from '@/ui';
 import { useCalendarNavigation, write } from '../navigation';
-import { outOfReach } from '../outOfReach';
 import { scrimOpacity } from './panelDrag';
 import { useDragToClose } from './useDragToClose';
 import { PANEL_WIDTH } from './wideWindow';

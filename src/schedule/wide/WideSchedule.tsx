@@ -4,9 +4,8 @@ import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { displayOccurrencesForDate, matterDaysOnDate } from '@/core';
 import { useDays, useSchedule } from '@/data';
 import { usePreferences } from '@/preferences';
-import { usePanelHasOpen } from '@/ui';
+import { outOfReach, usePanelHasOpen } from '@/ui';
 import { StripCalendarCard, useEventDays } from '../calendar';
-import { outOfReach } from '../outOfReach';
 import type { ScheduleScreenState } from '../screen/useScheduleScreen';
 import { PanelOverview } from './PanelOverview';
 import { SidePanel } from './SidePanel';
@@ -55,7 +54,7 @@ const SelectedDay = ({ screen }: WideScheduleProps) => {
   const { events } = useSchedule();
   const matterDays = useDays().days;
   const { selection, sheets, filter, setFilter } = screen;
-  const days = useMemo(() => matterDaysOnDate([...matterDays], selection), [matterDays, selection]);
+  const days = useMemo(() => matterDaysOnDate(matterDays, selection), [matterDays, selection]);
   return (
     <PanelOverview
       calendar={<PinnedCalendar screen={screen} />}

@@ -4,6 +4,7 @@ import { addDays, type DateKey } from '@/core';
 import { feedback } from '@/platform/feedback';
 import { usePreferences } from '@/preferences';
 import { useWideLayout } from '@/ui';
+import { AXIS_WIDTH } from '../timeline/hourGrid';
 import { useStableCallback } from '../useStableCallback';
 import {
   heldWindowStart,
@@ -16,7 +17,6 @@ import {
 } from './wideWindow';
 
 const TAB_RAIL = 72;
-const TIME_INSETS = { '24h': 48, '12h': 72 } as const;
 const STRIP_DAYS = 7;
 
 interface WideWindowInputs {
@@ -34,7 +34,7 @@ export function useWideWindow({ selection, listMode, fullscreen }: WideWindowInp
   /** The width of the main column and a docked panel; null until they are laid out. */
   const [measuredWidth, setMeasuredWidth] = useState<number | null>(null);
   const width = measuredWidth ?? Math.max(0, windowWidth - TAB_RAIL);
-  const inset = TIME_INSETS[timeFormat];
+  const inset = AXIS_WIDTH[timeFormat];
   const docked = wide && !listMode && panelDocks(width, inset);
   const room = docked ? width - PANEL_WIDTH : width;
   const columns = weekColumns(room, inset);

@@ -11,4 +11,5 @@ export {
 } from './eventPresentation';
 export { joinMeta } from './joinMeta';
 export { reminderLabel } from './reminderLead';
+export { type ItemKind, repeatText, timeText } from './repeatText';
 export { zoneLabel } from './zoneLabel';

@@ -1,4 +1,5 @@
 export { InPanel } from './InPanel';
+export { outOfReach } from './outOfReach';
 export { PanelOutlet } from './PanelOutlet';
 export { PanelPage } from './PanelPage';
 export {

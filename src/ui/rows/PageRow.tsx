@@ -94,10 +94,8 @@ const isRow = (child: ReactNode): child is ReactElement<{ separator?: boolean }>
 /** Rows below one another, with lines between them. */
 export const PageRowGroup = ({ children, card = false }: { children: ReactNode; card?: boolean }) => {
   const { colors } = usePreferences();
-  let rows = 0;
-  const separated = Children.map(children, (child) =>
-    isRow(child) ? cloneElement(child, { separator: rows++ > 0 }) : child,
-  );
+  const lines = Children.toArray(children);
+  const first = lines.findIndex(isRow);
   return (
     <View
       style={
@@ -110,7 +108,7 @@ export const PageRowGroup = ({ children, card = false }: { children: ReactNode; 
         }
       }
     >
-      {separated}
+      {lines.map((line, index) => (isRow(line) ? cloneElement(line, { separator: index > first }) : line))}
     </View>
   );
 };

@@ -55,8 +55,7 @@ export function useHeaderForm({ title, compactTitle, subtitle }: HeaderTexts) {
         pointerEvents="none"
         style={{ position: 'absolute', width: ENDLESS, opacity: 0, alignItems: 'flex-start' }}
       >
-        {measured(title, 'display')}
-        {measured(compactTitle, 'display')}
+        {[...new Set([title, compactTitle])].map((text) => measured(text, 'display'))}
         {measured(subtitle, 'bodySmall')}
       </View>
     ),

@@ -4,7 +4,7 @@ import { usePreferences } from '@/preferences';
 import { iconSizes, minTouchTarget } from '@/theme';
 import { Icon, type IconName } from '../buttons';
 import { Text } from '../text';
-import { only } from './SelectionCard';
+import { innerPress } from './innerPress';
 
 export type CheckState = boolean | 'mixed';
 
@@ -44,7 +44,7 @@ export const InlineCheckbox = ({
       aria-checked={checked}
       aria-disabled={disabled}
       disabled={disabled}
-      onPress={only(onPress)}
+      onPress={innerPress(onPress)}
       style={{
         minHeight: minTouchTarget,
         minWidth: bare ? minTouchTarget : undefined,

@@ -19,7 +19,7 @@ export interface SegmentedControlProps<Value> {
 const INSET = 4;
 
 /** The measures of an option. */
-export function segmentSize(compact: boolean, fit: boolean) {
+function segmentSize(compact: boolean, fit: boolean) {
   const width: ViewStyle = fit
     ? { flexShrink: 1, minWidth: compact ? undefined : 48 }
     : { flexGrow: 1, flexShrink: 1, flexBasis: 0, minWidth: compact ? undefined : 88 };

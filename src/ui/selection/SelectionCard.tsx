@@ -1,56 +1,11 @@
 import type { ReactNode } from 'react';
-import { type GestureResponderEvent, Pressable, View } from 'react-native';
+import { Pressable, View } from 'react-native';
 import { t } from '@/i18n';
-import { pressOnSpace } from '@/platform/spaceKey';
 import { usePreferences } from '@/preferences';
 import { minTouchTarget, radii, spacing } from '@/theme';
 import { Icon, PressableOpacity } from '../buttons';
-
-/** A press on a control inside a pressable must not reach what lies around it. */
-export const only = (press: (() => void) | undefined) => (event: GestureResponderEvent) => {
-  event.stopPropagation();
-  press?.();
-};
-
-export interface SelectionIndicatorProps {
-  selected: boolean;
-  onPress: () => void;
-  label: string;
-  multiple?: boolean;
-  disabled?: boolean;
-  dimmed?: boolean;
-}
-
-export const SelectionIndicator = ({
-  selected,
-  onPress,
-  label,
-  multiple = false,
-  disabled = false,
-  dimmed = disabled,
-}: SelectionIndicatorProps) => {
-  const [on, off] = multiple ? (['check-square', 'square'] as const) : (['check-circle', 'circle'] as const);
-  return (
-    <Pressable
-      {...(disabled ? null : pressOnSpace(onPress))}
-      role={multiple ? 'checkbox' : 'radio'}
-      aria-label={label}
-      aria-checked={selected}
-      aria-disabled={disabled}
-      disabled={disabled}
-      onPress={only(onPress)}
-      style={{
-        width: minTouchTarget,
-        height: minTouchTarget,
-        alignItems: 'center',
-        justifyContent: 'center',
-        opacity: dimmed ? 0.5 : 1,
-      }}
-    >
-      <Icon name={selected ? on : off} />
-    </Pressable>
-  );
-};
+import { innerPress } from './innerPress';
+import { SelectionIndicator } from './SelectionIndicator';
 
 export interface SelectionCardProps {
   children?: ReactNode;
@@ -116,7 +71,7 @@ export const SelectionCard = ({
               aria-label={inspectLabel}
               aria-disabled={disabled}
               disabled={disabled}
-              onPress={only(onInspect)}
+              onPress={innerPress(onInspect)}
               style={{
                 width: minTouchTarget,
                 height: minTouchTarget,

@@ -4,11 +4,7 @@ export { type ColorOption, ColorSwatches, type ColorSwatchesProps } from './Colo
 export { type CheckState, InlineCheckbox, type InlineCheckboxProps } from './InlineCheckbox';
 export { OptionTile, type OptionTileProps } from './OptionTile';
 export { SegmentedControl, type SegmentedControlProps } from './SegmentedControl';
-export {
-  SelectionCard,
-  type SelectionCardProps,
-  SelectionIndicator,
-  type SelectionIndicatorProps,
-} from './SelectionCard';
+export { SelectionCard, type SelectionCardProps } from './SelectionCard';
+export { SelectionIndicator, type SelectionIndicatorProps } from './SelectionIndicator';
 export { Toggle, type ToggleProps } from './Toggle';
 export { ValueSlider, type ValueSliderProps } from './ValueSlider';

@@ -5,14 +5,15 @@ import { followKeyboardTop } from '@/platform/keyboard';
 
 /**
  * Ends its content where the on-screen keyboard begins. Nothing is added in a window that the platform has
- * made smaller itself.
+ * made smaller itself, nor while another one inside does it.
  */
-export const AboveKeyboard = ({ children }: PropsWithChildren) => {
+export const AboveKeyboard = ({ active = true, children }: PropsWithChildren<{ active?: boolean }>) => {
   const insets = useContext(SafeAreaInsetsContext);
   const [height, setHeight] = useState(0);
-  const [keyboardTop, setKeyboardTop] = useState<number | null>(null);
-  useEffect(() => followKeyboardTop(setKeyboardTop), []);
+  const [shownTop, setShownTop] = useState<number | null>(null);
+  useEffect(() => followKeyboardTop(setShownTop), []);
 
+  const keyboardTop = active ? shownTop : null;
   const covered = keyboardTop === null ? 0 : Math.max(0, height - keyboardTop);
   // The keyboard also covers the system bar that the bottom inset keeps free.
   const left = insets && keyboardTop !== null ? { ...insets, bottom: 0 } : insets;

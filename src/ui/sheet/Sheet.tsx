@@ -104,8 +104,10 @@ export const Sheet = ({ children, ...props }: PropsWithChildren<SheetProps>) => 
   const [ownLayers] = useState(createCardLayerStore);
   const offsets = useRef(new Map<string, number>());
 
+  // A second press while it leaves must not close what lies below as well.
+  const canDismiss = !dismissDisabled && (open || surface === 'embedded');
   const onDismiss = () => {
-    if (!dismissDisabled) props.onClose();
+    if (canDismiss) props.onClose();
   };
 
   const fills = fillsRoom(form) || surface === 'panel';

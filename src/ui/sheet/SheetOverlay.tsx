@@ -63,7 +63,11 @@ const Overlay = (props: OverlayProps) => {
       />
       <AboveKeyboard>
         {/* Reversed, so that the keyboard's focus comes to the sheet before the area around it. */}
-        <View style={[styles.reversed, isCentred && styles.centred]}>
+        <View
+          // On its way out it takes no second answer.
+          pointerEvents={open ? 'auto' : 'none'}
+          style={[styles.reversed, isCentred && styles.centred]}
+        >
           <Surface {...props} pan={pan} style={surfaceStyle} onContentLayout={onContentLayout} />
           {(isCentred || isBottom) && (
             <Pressable

@@ -14,9 +14,10 @@ export const useAskToLeave = (open: boolean, ask: () => void, putBack: () => voi
     const frame = requestAnimationFrame(() => stay());
     return () => cancelAnimationFrame(frame);
   }, [questions]);
-  return () => {
+  // Called when an animation has ended: the owner may have closed the page or locked it since that began.
+  return useEffectEvent(() => {
     if (!open) return;
     ask();
     setQuestions((count) => count + 1);
-  };
+  });
 };

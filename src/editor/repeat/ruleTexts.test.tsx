@@ -1,6 +1,4 @@
 import { expect, it } from 'vitest';
-import type { RepeatRule } from '@/core';
-import { itemRepeatText } from './itemRepeatText';
 import { conflictText, previewText, weekdaysText } from './ruleTexts';
 
 const event = { allDay: false, itemType: 'event' } as const;
@@ -31,22 +29,4 @@ it('names the schedules of a conflict as the page numbers them', () => {
 
 it('lists weekdays in a sentence', () => {
   expect([[], [0], [0, 1, 3]].map(weekdaysText)).toEqual(['', '星期日', '星期日、星期一和星期三']);
-});
-
-it('gives the times of a rule as its item has them', () => {
-  const ruleAt = (startMinute: number, duration: number): RepeatRule => ({
-    frequency: 'daily',
-    patterns: [
-      {
-        id: 'p',
-        recurrence: { frequency: 'daily', interval: 1 },
-        times: [{ id: 't', startMinute, duration }],
-      },
-    ],
-  });
-  const textOf = (rule: RepeatRule, item: Parameters<typeof itemRepeatText>[2]) =>
-    itemRepeatText(rule, '2026-03-09', item, '24h');
-  expect(textOf(ruleAt(0, 1440), { ...event, allDay: true })).toBe('每天 · 全天');
-  expect(textOf(ruleAt(540, 1), { allDay: false, itemType: 'reminder' })).toBe('每天 · 09:00');
-  expect(textOf(ruleAt(540, 60), event)).toBe('每天 · 09:00–10:00');
 });

@@ -1,0 +1,110 @@
+import type { Page } from 'playwright-core';
+import { zonedClock } from '@/core';
+import { launchBrowser, startService } from '../e2e/service';
+import { press, signUp } from '../e2e/signUp';
+import { benchSchedule, VIEWER_ZONE } from './schedule';
+
+declare global {
+  interface Window {
+    longTasks: number[];
+  }
+}
+
+/** The most milliseconds that a step may keep the app from answering. */
+const AIM = 50;
+const ROUNDS = 3;
+/** Long enough for what a step leads to, such as a list drawn after its animation. */
+const REST = 700;
+
+const service = await startService();
+const browser = await launchBrowser();
+const blocked = new Map<string, number[]>();
+
+/** Does something as a user would and notes the longest task that it caused. */
+async function measure(page: Page, name: string, step: () => Promise<unknown>): Promise<void> {
+  await page.waitForTimeout(REST);
+  await page.evaluate(() => {
+    window.longTasks = [];
+  });
+  await step();
+  await page.waitForTimeout(REST);
+  const longest = await page.evaluate(() => Math.max(0, ...window.longTasks));
+  blocked.set(name, [...(blocked.get(name) ?? []), longest]);
+}
+
+async function drag(page: Page, [x, y]: [number, number], [right, down]: [number, number]): Promise<void> {
+  await page.mouse.move(x, y);
+  await page.mouse.down();
+  await page.mouse.move(x + right, y + down, { steps: 12 });
+  await page.mouse.up();
+}
+
+async function round(page: Page): Promise<void> {
+  await page.reload();
+  await page.getByRole('tab', { name: '任务' }).click();
+  await measure(page, 'opening the schedule tab', () => page.getByRole('tab', { name: '日程' }).click());
+  await measure(page, 'turning a day', () => drag(page, [320, 500], [-250, 0]));
+  await measure(page, 'opening the month card', () => drag(page, [195, 110], [0, 300]));
+  await press(page, '关闭日历');
+
+  await press(page, '搜索日程');
+  const search = page.getByPlaceholder('搜索事件和提醒');
+  for (const letter of 'wns') {
+    await measure(page, 'a keystroke of search', () => search.press(letter));
+  }
+  await press(page, '关闭');
+
+  await page
+    .getByRole('button', { name: /，\d\d:\d\d/ })
+    .first()
+    .click();
+  await measure(page, 'opening the editor', () => page.getByRole('button', { name: /^编辑/ }).click());
+  const title = page.getByLabel('标题');
+  await measure(page, 'typing a letter in the editor', () => title.press('a'));
+  await measure(page, 'saving', () => page.getByRole('button', { name: /^保存/ }).click());
+}
+
+try {
+  const { date } = zonedClock(Date.now(), VIEWER_ZONE);
+  const context = await browser.newContext({
+    viewport: { width: 390, height: 844 },
+    locale: 'zh-CN',
+    timezoneId: VIEWER_ZONE,
+    // The app takes in what its first version had stored.
+    storageState: {
+      cookies: [],
+      origins: [
+        {
+          origin: service.address,
+          localStorage: [{ name: 'wrenfold:m1:schedule:v1', value: JSON.stringify(benchSchedule(date)) }],
+        },
+      ],
+    },
+  });
+  await context.addInitScript(() => {
+    window.longTasks = [];
+    new PerformanceObserver((list) => {
+      window.longTasks.push(...list.getEntries().map(({ duration }) => duration));
+    }).observe({ type: 'longtask' });
+  });
+  const page = await context.newPage();
+  await page.goto(service.address);
+  await signUp(page, service.inviteCode);
+  await page.getByRole('tab', { name: '日程' }).click();
+  await page
+    .getByRole('button', { name: /，\d\d:\d\d/ })
+    .first()
+    .waitFor({ timeout: 60_000 });
+  for (let index = 0; index < ROUNDS; index++) await round(page);
+} finally {
+  await browser.close();
+  await service.stop();
+}
+
+console.log('longest block in ms, of each round (0 is under 50)');
+for (const [name, times] of blocked) {
+  const worst = Math.max(...times);
+  console.log(
+    `${times.map((time) => time.toFixed(0).padStart(5)).join('')}  aim ${AIM}  ${name}${worst > AIM ? '  << over' : ''}`,
+  );
+}

@@ -1,0 +1,85 @@
+import { expect, it } from 'vitest';
+import { phoneSize, startApp, wideSize } from './app';
+import { addItem, chooseDay, expectDay, openItem, openSchedule, setTime, told } from './items';
+import { press } from './signUp';
+
+const app = startApp();
+
+it('changes and deletes one time, the rest and the whole of a daily event, and its reminder follows', async () => {
+  const page = await openSchedule(app, '13800000003');
+  const edit = async (day: string, scope: string): Promise<void> => {
+    await chooseDay(page, day);
+    await openItem(page, '晨会，09:00');
+    await press(page, '编辑事件');
+    await page.getByRole('radio', { name: scope }).click();
+  };
+  const remove = async (day: string, row: string, scope: string, confirm: string): Promise<void> => {
+    await chooseDay(page, day);
+    await openItem(page, row);
+    await press(page, '删除事件');
+    await page.getByRole('radio', { name: scope }).click();
+    await press(page, confirm);
+    await told(page, '已删除');
+  };
+
+  await chooseDay(page, '3月8日');
+  await addItem(page, {
+    type: '事件',
+    title: '晨会',
+    time: '09:00',
+    more: async () => {
+      await press(page, '重复，不重复');
+      await press(page, '自定义');
+      await press(page, '保存规则');
+      await press(page, '完成');
+    },
+  });
+  await edit('3月9日', '仅此一次');
+  await setTime(page, '开始时间', '11:00');
+  await press(page, '保存此次');
+  await told(page, '已保存');
+  await edit('3月10日', '此次及以后');
+  await page.getByLabel('标题').fill('周会');
+  await press(page, '保存此次及以后');
+  await told(page, '已保存');
+  await edit('3月8日', '整个系列');
+  await page.getByLabel('标题').fill('早读');
+  await press(page, '保存整个系列');
+  await told(page, '已保存');
+  await remove('3月11日', '周会，09:00', '仅此一次', '删除此次');
+  await remove('3月12日', '周会，09:00', '此次及以后', '删除此次及以后');
+
+  await page.reload();
+  await expectDay(page, '3月8日', ['早读，08:45 · “早读”的提醒', '早读，09:00–10:00 · 1 小时']);
+  await expectDay(page, '3月9日', ['晨会，10:45 · “晨会”的提醒', '晨会，11:00–12:00 · 1 小时']);
+  await expectDay(page, '3月10日', ['周会，08:45 · “周会”的提醒', '周会，09:00–10:00 · 1 小时']);
+  for (const day of ['3月11日', '3月12日', '3月13日']) await expectDay(page, day, []);
+});
+
+it('keeps what was typed until the user gives it up, and then begins anew', async () => {
+  const page = await openSchedule(app, '13800000004');
+  const title = page.getByLabel('标题');
+  // Escape closes a sheet only once it has come to rest.
+  const pressEscape = async (): Promise<void> => {
+    await page.getByRole('dialog', { name: '新建日程' }).getByLabel('标题').waitFor();
+    await page.keyboard.press('Escape');
+  };
+  const begin = async (): Promise<void> => {
+    await press(page, '新建日程');
+    await page.getByText('手动添加').click();
+    await title.waitFor();
+  };
+  await begin();
+  await title.fill('客户答谢会');
+  await pressEscape();
+  await press(page, '继续编辑');
+  await page.setViewportSize(wideSize);
+  expect(await title.inputValue()).toBe('客户答谢会');
+  await page.setViewportSize(phoneSize);
+  expect(await title.inputValue()).toBe('客户答谢会');
+  await pressEscape();
+  await press(page, '放弃');
+  await title.waitFor({ state: 'detached' });
+  await begin();
+  expect(await title.inputValue()).toBe('');
+});

@@ -1,0 +1,64 @@
+import { expect, it } from 'vitest';
+import { drag, startApp } from './app';
+import { addItem, chooseDay, openItem, openSchedule, told } from './items';
+import { press } from './signUp';
+
+const app = startApp();
+
+it('finds an item by its day and by pinyin, and marks it done, not done and due later', async () => {
+  const page = await openSchedule(app, '13800000001');
+  await chooseDay(page, '3月12日');
+  await addItem(page, { type: '事件', title: '护肤疗程', time: '14:30' });
+  await addItem(page, { type: '提醒', title: '回访李先生', time: '16:00' });
+  await press(page, '回到今天');
+  await page.getByText('暂无日程').first().waitFor();
+
+  await chooseDay(page, '3月12日');
+  await openItem(page, '护肤疗程，14:30');
+  await page.getByText('2027年3月12日周五').waitFor();
+  await page.keyboard.press('Escape');
+
+  await openItem(page, '回访李先生，16:00');
+  await press(page, '标记完成');
+  await told(page, '已标记为完成');
+  await page.reload();
+  await chooseDay(page, '3月12日');
+  await openItem(page, '回访李先生');
+  await press(page, '取消标记');
+  await told(page, '已取消标记');
+  await press(page, '稍后提醒');
+  await press(page, '明天 09:00');
+  await told(page, '将于明天 09:00 再次提醒');
+
+  await page.reload();
+  await press(page, '搜索日程');
+  await page.getByPlaceholder('搜索事件和提醒').fill('hflxs');
+  await page.getByRole('button', { name: '打开“回访李先生”，3月11日周四 · 09:00' }).click();
+  await press(page, '标记完成');
+  await told(page, '已标记为完成');
+});
+
+it('a sheet leaves with a drag or with Escape, and springs back from half a drag', async () => {
+  const page = await openSchedule(app, '13800000002');
+  await addItem(page, { type: '提醒', title: '买花', time: '18:00' });
+  const details = page.getByRole('dialog', { name: '提醒详情' });
+  const top = async (): Promise<number> => (await details.getByRole('heading').boundingBox())?.y ?? 0;
+  const pull = async (distance: number): Promise<void> => {
+    const y = (await top()) + 10;
+    await drag(page, { x: 100, y }, { x: 100, y: y + distance }, 400);
+  };
+
+  await openItem(page, '买花');
+  await press(page, '标记完成');
+  await told(page, '已标记为完成');
+  const place = await top();
+  await pull(60);
+  await expect.poll(top).toBe(place);
+  await pull(400);
+  await details.waitFor({ state: 'detached' });
+  await openItem(page, '买花');
+  await press(page, '取消标记');
+  await page.keyboard.press('Escape');
+  await details.waitFor({ state: 'detached' });
+  expect(await page.getByRole('dialog').count()).toBe(0);
+});
