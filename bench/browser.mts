@@ -12,16 +12,23 @@ declare global {
 
 /** The most milliseconds that a step may keep the app from answering. */
 const AIM = 50;
+const BULK_AIM = 200;
 const ROUNDS = 3;
 /** Long enough for what a step leads to, such as a list drawn after its animation. */
 const REST = 700;
 
+const categories = [
+  { id: 'personal', name: '个人', colorId: 'sage', colorMode: 'fixed' },
+  { id: 'meeting', name: '会议', colorId: 'coral', colorMode: 'fixed' },
+  { id: 'follow-up', name: '跟进', colorId: 'teal', colorMode: 'customizable' },
+];
+
 const service = await startService();
 const browser = await launchBrowser();
-const blocked = new Map<string, number[]>();
+const blocked = new Map<string, { aim: number; times: number[] }>();
 
 /** Does something as a user would and notes the longest task that it caused. */
-async function measure(page: Page, name: string, step: () => Promise<unknown>): Promise<void> {
+async function measure(page: Page, name: string, step: () => Promise<unknown>, aim = AIM): Promise<void> {
   await page.waitForTimeout(REST);
   await page.evaluate(() => {
     window.longTasks = [];
@@ -29,7 +36,8 @@ async function measure(page: Page, name: string, step: () => Promise<unknown>): 
   await step();
   await page.waitForTimeout(REST);
   const longest = await page.evaluate(() => Math.max(0, ...window.longTasks));
-  blocked.set(name, [...(blocked.get(name) ?? []), longest]);
+  const { times } = blocked.get(name) ?? { times: [] };
+  blocked.set(name, { aim, times: [...times, longest] });
 }
 
 async function drag(page: Page, [x, y]: [number, number], [right, down]: [number, number]): Promise<void> {
@@ -37,6 +45,21 @@ async function drag(page: Page, [x, y]: [number, number], [right, down]: [number
   await page.mouse.down();
   await page.mouse.move(x + right, y + down, { steps: 12 });
   await page.mouse.up();
+}
+
+/** Finds some 250 items, looks at what their deletion would take with it, and gives them another category. */
+async function manageMany(page: Page, category: string): Promise<void> {
+  await page.goto(new URL('/settings/manage-schedule', service.address).href);
+  const search = page.getByPlaceholder('搜索日程');
+  await search.waitFor();
+  await measure(page, 'finding many items', () => search.fill('瑜伽课'), BULK_AIM);
+  await measure(page, 'selecting them', () => press(page, '全选'), BULK_AIM);
+  await measure(page, 'reviewing their deletion', () => press(page, '删除…'), BULK_AIM);
+  await press(page, '取消');
+  await press(page, '分类');
+  await page.getByRole('button', { name: category }).last().click();
+  const apply = page.getByRole('button', { name: /^应用到/ });
+  await measure(page, 'changing their category', () => apply.click(), BULK_AIM);
 }
 
 async function round(page: Page): Promise<void> {
@@ -76,7 +99,10 @@ try {
       origins: [
         {
           origin: service.address,
-          localStorage: [{ name: 'wrenfold:m1:schedule:v1', value: JSON.stringify(benchSchedule(date)) }],
+          localStorage: [
+            { name: 'wrenfold:m1:schedule:v1', value: JSON.stringify(benchSchedule(date)) },
+            { name: 'wrenfold:categories:v1', value: JSON.stringify(categories) },
+          ],
         },
       ],
     },
@@ -96,15 +122,15 @@ try {
     .first()
     .waitFor({ timeout: 60_000 });
   for (let index = 0; index < ROUNDS; index++) await round(page);
+  for (const category of ['会议', '个人', '会议']) await manageMany(page, category);
 } finally {
   await browser.close();
   await service.stop();
 }
 
 console.log('longest block in ms, of each round (0 is under 50)');
-for (const [name, times] of blocked) {
-  const worst = Math.max(...times);
-  console.log(
-    `${times.map((time) => time.toFixed(0).padStart(5)).join('')}  aim ${AIM}  ${name}${worst > AIM ? '  << over' : ''}`,
-  );
+for (const [name, { aim, times }] of blocked) {
+  const figures = times.map((time) => time.toFixed(0).padStart(5)).join('');
+  const over = Math.max(...times) > aim ? '  << over' : '';
+  console.log(`${figures}  aim ${String(aim).padEnd(3)}  ${name}${over}`);
 }

@@ -83,3 +83,29 @@ it('keeps what was typed until the user gives it up, and then begins anew', asyn
   await begin();
   expect(await title.inputValue()).toBe('');
 });
+
+it('gives several items a new category and deletes some of them after a review', async () => {
+  const page = await openSchedule(app, '13800000005');
+  await addItem(page, { type: '事件', title: '护肤疗程', time: '14:00' });
+  await addItem(page, { type: '事件', title: '门店例会', time: '16:00' });
+  await page.goto(new URL('/settings/manage-schedule', page.url()).href);
+  await press(page, '全选');
+  await press(page, '分类');
+  await press(page, '新建分类');
+  await page.getByLabel('分类名称').fill('门店');
+  await press(page, '保存');
+  await press(page, '应用到 2 个日程');
+  await told(page, '已更新 2 个日程');
+
+  await press(page, '事件');
+  await page.getByRole('checkbox', { name: '选择“护肤疗程”' }).click();
+  await press(page, '删除…');
+  await page.getByText('我已核对要删除的内容').click();
+  await press(page, '删除 1 个日程');
+  await told(page, '已删除 1 个日程及列出的关联提醒');
+
+  await page.goto(new URL('/schedule', page.url()).href);
+  await expectDay(page, '3月10日', ['门店例会，15:45 · “门店例会”的提醒', '门店例会，16:00–17:00 · 1 小时']);
+  await openItem(page, '门店例会，16:00');
+  await page.getByText('门店', { exact: true }).waitFor();
+});
