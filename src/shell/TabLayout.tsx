@@ -11,7 +11,12 @@ export const TabLayout = () => {
     <Tabs
       detachInactiveScreens
       tabBar={(props) => <TabBar {...props} />}
-      screenOptions={{ headerShown: false, tabBarPosition: wide ? 'left' : 'bottom' }}
+      screenOptions={{
+        headerShown: false,
+        // Hidden tabs catch up when they are shown, not at every change.
+        freezeOnBlur: true,
+        tabBarPosition: wide ? 'left' : 'bottom',
+      }}
     >
       {ROUTES.map((route) => (
         <Tabs.Screen key={route} name={route} />
