@@ -1,4 +1,4 @@
-import { afterEach, describe, expect, it } from 'vitest';
+import { afterAll, beforeEach, describe, expect, it } from 'vitest';
 import {
   addDays,
   configureClockLocale,
@@ -9,7 +9,9 @@ import {
   weekDates,
 } from './dateKeys';
 
-afterEach(() => configureClockLocale());
+beforeEach(() => configureClockLocale());
+// Other test files may share this module, and the app has set it.
+afterAll(() => configureClockLocale('zh-Hans'));
 
 it.each([
   ['2024-2-29', 'Use YYYY-MM-DD.'],
