@@ -3,6 +3,7 @@ import {
   type PropsWithChildren,
   useContext,
   useEffect,
+  useLayoutEffect,
   useMemo,
   useState,
   useSyncExternalStore,
@@ -35,8 +36,9 @@ export const PreferencesProvider = ({ children }: PropsWithChildren) => {
 
   useEffect(() => {
     void store.load();
-    return registerResetDrain(store.drained);
   }, [store]);
+  // Before the first press can come: a reset waits for what is registered then.
+  useLayoutEffect(() => registerResetDrain(store.drained), [store]);
   useEffect(() => setHapticsEnabled(haptics), [haptics]);
 
   const view = useMemo<PreferencesView>(

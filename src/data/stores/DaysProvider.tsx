@@ -3,6 +3,7 @@ import {
   type PropsWithChildren,
   useContext,
   useEffect,
+  useLayoutEffect,
   useState,
   useSyncExternalStore,
 } from 'react';
@@ -18,7 +19,8 @@ export const DaysProvider = ({ children }: PropsWithChildren) => {
   const [store] = useState(() => createDaysStore(localRepository, discardDayPhoto));
   const view = useSyncExternalStore(store.subscribe, store.snapshot, store.snapshot);
   useEffect(() => store.start(), [store]);
-  useEffect(() => registerResetDrain(store.drained), [store]);
+  // Before the first press can come: a reset waits for what is registered then.
+  useLayoutEffect(() => registerResetDrain(store.drained), [store]);
   useEffect(() => onForeground(() => void store.reload()), [store]);
   return <DaysContext value={view}>{children}</DaysContext>;
 };

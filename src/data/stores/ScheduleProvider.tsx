@@ -3,6 +3,7 @@ import {
   type PropsWithChildren,
   useContext,
   useEffect,
+  useLayoutEffect,
   useState,
   useSyncExternalStore,
 } from 'react';
@@ -17,7 +18,8 @@ export const ScheduleProvider = ({ children }: PropsWithChildren) => {
   const [store] = useState(() => createScheduleStore(localRepository, zone));
   const view = useSyncExternalStore(store.subscribe, store.snapshot, store.snapshot);
   useEffect(() => store.start(), [store]);
-  useEffect(() => registerResetDrain(store.drained), [store]);
+  // Before the first press can come: a reset waits for what is registered then.
+  useLayoutEffect(() => registerResetDrain(store.drained), [store]);
   return <ScheduleContext value={view}>{children}</ScheduleContext>;
 };
 
