@@ -1,11 +1,11 @@
 import type { Page } from 'playwright-core';
 import { expect } from 'vitest';
-import type { App } from './app';
+import { type App, phoneSize } from './app';
 import { person, press, signUp } from './signUp';
 
 /** Shows the empty schedule of a new account on a Wednesday morning. */
-export async function openSchedule(app: App, phone: string): Promise<Page> {
-  const page = await app.open({ at: '2027-03-10T10:00:00+08:00' });
+export async function openSchedule(app: App, phone: string, size = phoneSize): Promise<Page> {
+  const page = await app.open({ at: '2027-03-10T10:00:00+08:00', size });
   await signUp(page, app.service.inviteCode, { ...person, phone });
   await page.getByRole('tab', { name: '日程' }).click();
   return page;

@@ -1,5 +1,5 @@
 import { expect, it } from 'vitest';
-import { drag, startApp } from './app';
+import { drag, startApp, wideSize } from './app';
 import { addItem, chooseDay, openItem, openSchedule, told } from './items';
 import { press } from './signUp';
 
@@ -61,4 +61,19 @@ it('a sheet leaves with a drag or with Escape, and springs back from half a drag
   await page.keyboard.press('Escape');
   await details.waitFor({ state: 'detached' });
   expect(await page.getByRole('dialog').count()).toBe(0);
+});
+
+it('beside the wide timeline, Escape leaves one page at a time and asks before anything typed is lost', async () => {
+  const page = await openSchedule(app, '13800000003', wideSize);
+  await press(page, '查看时间轴');
+  await press(page, '新建日程');
+  await page.getByLabel('标题').fill('面谈');
+  await press(page, '重复，不重复');
+  await page.getByRole('heading', { name: '重复' }).waitFor();
+  await page.keyboard.press('Escape');
+  await page.getByRole('heading', { name: '重复' }).waitFor({ state: 'detached' });
+  expect(await page.getByLabel('标题').inputValue()).toBe('面谈');
+  await page.keyboard.press('Escape');
+  await press(page, '放弃');
+  await page.getByLabel('标题').waitFor({ state: 'detached' });
 });

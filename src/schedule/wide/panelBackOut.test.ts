@@ -18,6 +18,7 @@ const panelWith = (...answers: ('close' | 'ask' | 'stay')[]) => {
       node: null,
       asking: false,
       onExited: () => undefined,
+      onBackKey: () => undefined,
       onBack: () => {
         asked.push(index);
         if (answer === 'close') change(layer, { open: false });

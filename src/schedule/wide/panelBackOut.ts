@@ -1,6 +1,12 @@
-import type { PanelStore } from '@/ui';
+import type { PanelLayer, PanelStore } from '@/ui';
 
 const ANSWER_MS = 1000;
+
+export const topPage = (store: PanelStore): PanelLayer | undefined =>
+  store
+    .get()
+    .filter(({ open }) => open)
+    .at(-1);
 
 /**
  * Closes the panel's open pages one after another, each as its own close button does, before something else
@@ -10,10 +16,7 @@ export const createPanelBackOut = (store: PanelStore) => {
   let cancel: (() => void) | null = null;
 
   const backOut = (action: () => void): void => {
-    const top = store
-      .get()
-      .filter(({ open }) => open)
-      .at(-1);
+    const top = topPage(store);
     if (!top) {
       action();
       return;

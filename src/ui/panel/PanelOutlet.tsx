@@ -1,5 +1,6 @@
 import type { ReactNode } from 'react';
-import { StyleSheet, View } from 'react-native';
+import { View } from 'react-native';
+import { clipped } from '@/platform/clipped';
 import { PanelPage } from './PanelPage';
 import { PanelCaptureContext, type PanelLayer, PanelLayerContext, type PanelStore } from './panelStore';
 import { usePanelLayers } from './usePanel';
@@ -10,14 +11,12 @@ const ABOVE = { depth: 1 } as const;
 
 const isOpen = ({ open }: PanelLayer) => open;
 
-const styles = StyleSheet.create({ outlet: { flex: 1, overflow: 'hidden' } });
-
 /** The panel's pages: its root, or the open page on top. */
 export const PanelOutlet = ({ store, root }: { store: PanelStore | null; root: ReactNode }) => {
   const layers = usePanelLayers(store);
   const top = layers.filter(isOpen).at(-1);
   return (
-    <View style={styles.outlet}>
+    <View style={[{ flex: 1 }, clipped]}>
       <PanelPage visible={!top} animateMount={false}>
         {root}
       </PanelPage>

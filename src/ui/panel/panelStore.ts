@@ -10,6 +10,8 @@ export interface PanelLayer {
   node: ReactNode;
   /** Asks the page to close, as its own close button does. */
   onBack: () => void;
+  /** The phone's back key: leaves the topmost page pushed inside this one first. */
+  onBackKey: () => void;
   /** To be called once the closed page has left. */
   onExited: () => void;
   /** A sheet opened from this one is on screen. */

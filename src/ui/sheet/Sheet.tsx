@@ -13,7 +13,7 @@ import { pageGutter, spacing } from '@/theme';
 import { PanelCaptureContext, PanelStoreContext } from '../panel/panelStore';
 import { useSizeClass } from '../theme-surface';
 import { CardGround, CardLayers } from './CardLayers';
-import { CardLayersContext, createCardLayerStore } from './cardLayerStore';
+import { CardLayersContext, createCardLayerStore, leaveTopPage } from './cardLayerStore';
 import { EmbeddedSheet } from './EmbeddedSheet';
 import type { AsideSize } from './SheetAside';
 import { SheetBody } from './SheetBody';
@@ -153,6 +153,7 @@ export const Sheet = ({ children, ...props }: PropsWithChildren<SheetProps>) => 
       ...layer,
       title,
       asking: childrenOnScreen > 0,
+      onBackKey: () => leaveTopPage(ownLayers, onDismiss),
       node: (
         <PresenceContext value={presence}>
           <ChildReportContext value={life.reportChild}>

@@ -1,12 +1,13 @@
 import { type ReactNode, useContext, useEffect } from 'react';
 import { StyleSheet, useWindowDimensions, View } from 'react-native';
 import { SafeAreaInsetsContext, useSafeAreaInsets } from 'react-native-safe-area-context';
+import { clipped } from '@/platform/clipped';
 import { scrimColor, spacing } from '@/theme';
 import { useSystemReducedMotion } from '../motion';
 import { useWideLayout } from '../theme-surface';
 import { AboveKeyboard } from './AboveKeyboard';
 import { CardGround, CardLayers } from './CardLayers';
-import type { CardLayerStore } from './cardLayerStore';
+import { type CardLayerStore, leaveTopPage } from './cardLayerStore';
 import { GrabHandle } from './GrabHandle';
 import { type AsideSize, SheetAside } from './SheetAside';
 import { noInsets, SheetWindow, WindowContent } from './SheetWindow';
@@ -46,16 +47,6 @@ export const SheetCard = (props: CardProps) => {
     return () => clearTimeout(timer);
   }, [stays, life]);
 
-  // The page on top goes first: closing the whole card would lose what is typed in it.
-  const back = () => {
-    const top = props.layers
-      .get()
-      .filter((layer) => layer.open)
-      .at(-1);
-    if (!top) props.onDismiss();
-    else if (!top.backDisabled) top.onBack();
-  };
-
   // The same views in both sizes, so that what is typed outlives a change of the window.
   return (
     <SheetWindow
@@ -64,13 +55,13 @@ export const SheetCard = (props: CardProps) => {
       transparent={isWide}
       animation={isWide || reduced ? 'fade' : 'slide'}
       swipeDismissal={props.swipeDismissal}
-      onBack={back}
+      onBack={() => leaveTopPage(props.layers, props.onDismiss)}
       onDismissed={life.exit}
     >
       <View style={[styles.fill, isWide && styles.scrim]}>
         <AboveKeyboard active={isWide}>
           <View style={[styles.fill, isWide && styles.middle]}>
-            <View style={isWide ? [styles.box, cardBox(props.wideSize, window)] : styles.fill}>
+            <View style={isWide ? [styles.box, clipped, cardBox(props.wideSize, window)] : styles.fill}>
               {/* The box keeps clear of the system bars. */}
               <SafeAreaInsetsContext value={isWide ? noInsets : insets}>
                 <WindowContent life={life} cardLayers={props.layers}>
@@ -124,7 +115,7 @@ const styles = StyleSheet.create({
   fill: { flex: 1 },
   scrim: { backgroundColor: scrimColor },
   middle: { alignItems: 'center', justifyContent: 'center' },
-  box: { flexShrink: 1, borderRadius: 28, overflow: 'hidden' },
+  box: { flexShrink: 1, borderRadius: 28 },
   column: { flex: 1, width: '100%', alignSelf: 'center' },
   row: { flex: 1, flexDirection: 'row' },
   beside: { flex: 1, minWidth: 0 },

@@ -18,5 +18,15 @@ export type CardLayerStore = LayerStore<symbol, CardLayer>;
 
 export const createCardLayerStore = (): CardLayerStore => createLayerStore();
 
+/** The page on top goes first: closing the whole card would lose what is typed in it. */
+export function leaveTopPage(store: CardLayerStore, leaveCard: () => void): void {
+  const top = store
+    .get()
+    .filter(({ open }) => open)
+    .at(-1);
+  if (!top) leaveCard();
+  else if (!top.backDisabled) top.onBack();
+}
+
 /** The pages of the card that this lies in; none outside a card. */
 export const CardLayersContext = createContext<CardLayerStore | null>(null);
