@@ -1,4 +1,4 @@
-import type { SyncOperation } from '@/data/schemas';
+import type { SyncEntity, SyncOperation } from '@/data/schemas';
 import { sameJson } from '../json/sameJson';
 import { type EntityKey, entityKey, type LocalState, type OutboxBatch } from './localState';
 import { entitiesByKey } from './syncEntities';
@@ -21,6 +21,12 @@ const lastOperations = (outbox: readonly OutboxBatch[]): Map<EntityKey, string> 
     ),
   );
 
+/** The state's records without the items that it shares with the other one: those can't have changed. */
+const ownEntities = (state: LocalState, other: LocalState): Map<EntityKey, SyncEntity> => {
+  const shared = new Set(other.events);
+  return entitiesByKey({ ...state, events: state.events.filter((item) => !shared.has(item)) });
+};
+
 /**
  * Queues the difference between two states for the cloud, as one batch at the end of the later state's outbox. Returns
  * whether there was any.
@@ -32,8 +38,8 @@ export const prepareLocalChange = (
   clientModifiedAt: string,
 ): boolean => {
   addMediaRecords(after, createId);
-  const old = entitiesByKey(before);
-  const current = entitiesByKey(after);
+  const old = ownEntities(before, after);
+  const current = ownEntities(after, before);
   const changed = [...new Map([...old, ...current])].filter(
     ([key]) => !sameJson(old.get(key), current.get(key)),
   );
