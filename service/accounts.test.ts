@@ -175,6 +175,30 @@ describe('e-mail codes', () => {
     expect((await phone('GET', '/v1/account')).status).toBe(401);
   });
 
+  it('open nothing to somebody else, and a new address ends the other sessions', async () => {
+    const email = 'rain@example.com';
+    await verify(await send({ purpose: 'signup', email }));
+    const tablet = service.newPhone();
+    const signIn = await send({ purpose: 'signin', email });
+    await tablet('POST', '/auth/email/verify', { challengeId: signIn, otp: code() });
+    const stranger = service.newPhone();
+    await stranger('POST', '/auth/invite/sign-up', person());
+
+    const challengeId = await send({ purpose: 'change-email' });
+    expect(await stranger('POST', '/auth/email/verify', { challengeId, otp: code() })).toMatchObject(
+      refused('OTP_EXPIRED'),
+    );
+    const grant = Reflect.get(Object((await verify(challengeId)).body), 'grant');
+    const request = { purpose: 'new-email', email: 'new@example.com', grant };
+    expect(await stranger('POST', '/auth/email/send', request)).toMatchObject(
+      refused('VERIFICATION_REQUIRED'),
+    );
+    expect((await tablet('GET', '/v1/account')).status).toBe(200);
+    await verify(await send(request));
+    expect((await tablet('GET', '/v1/account')).status).toBe(401);
+    expect((await phone('GET', '/v1/account')).status).toBe(200);
+  });
+
   it('count wrong tries and expire', async () => {
     const challenge = await send({ purpose: 'signup', email: 'rain@example.com' });
     const wrong = code() === '000000' ? '000001' : '000000';

@@ -91,14 +91,17 @@ it('keeps no session from a reply that comes after the sign-out', async () => {
   expect(phone.secure.get('wrenfold_auth_cookie') ?? '{}').toBe('{}');
 });
 
-it('a sign-out frees the way for the next sign-in, however long the service is silent', async () => {
-  const phone = newPhone((url, options) => {
-    if (!String(url).endsWith('/v1/account')) return fetch(url, options);
-    phone.account.detach();
-    return new Promise(() => undefined);
-  });
-  await expect(signUp(phone)).rejects.toThrow();
-});
+it.each(['/invite/sign-up', '/v1/account'])(
+  'a sign-out frees the way for the next sign-in, however long %s is silent',
+  async (silent) => {
+    const phone = newPhone((url, options) => {
+      if (!String(url).endsWith(silent)) return fetch(url, options);
+      phone.account.detach();
+      return new Promise(() => undefined);
+    });
+    await expect(signUp(phone)).rejects.toThrow();
+  },
+);
 
 it('a phone that can no longer read its secure store still signs out and in', async () => {
   const phone = newPhone();

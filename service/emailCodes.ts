@@ -11,7 +11,7 @@ import {
 } from '@/data/schemas';
 import { deleteUser } from './accounts';
 import type { Call, CallContext } from './calls';
-import type { ServiceDatabase } from './database';
+import type { ServiceDatabase, SqlRow } from './database';
 import { hashSecret, newSecret } from './secrets';
 import { CountedRefusal, ServiceError } from './serviceError';
 import { beginSession, endOtherSessions, sessionUser } from './sessions';
@@ -146,13 +146,24 @@ function giveGrant({ database, now }: CallContext, purpose: GrantPurpose, userId
   return { kind: 'verified', grant, expiresAt };
 }
 
-function verifyCode(context: CallContext): EmailVerification {
-  const { database, now, sessionToken } = context;
-  const { challengeId, otp } = context.body(emailVerifySchema);
-  const challenge = database.get('SELECT * FROM email_challenges WHERE id = ?', challengeId);
-  if (!challenge || Number(challenge.sent_at) + CODE_LIFETIME_MS <= now.getTime()) {
+/** The challenge that a code answers. One that was sent for somebody else's account counts as unknown. */
+function findChallenge(context: CallContext, id: string): SqlRow {
+  const { database, now } = context;
+  const challenge = database.get(
+    'SELECT * FROM email_challenges WHERE id = ? AND sent_at > ?',
+    id,
+    now.getTime() - CODE_LIFETIME_MS,
+  );
+  if (!challenge || (challenge.user_id !== null && challenge.user_id !== requireUser(context))) {
     throw new ServiceError(410, 'OTP_EXPIRED');
   }
+  return challenge;
+}
+
+function verifyCode(context: CallContext): EmailVerification {
+  const { database, sessionToken } = context;
+  const { challengeId, otp } = context.body(emailVerifySchema);
+  const challenge = findChallenge(context, challengeId);
   if (Number(challenge.failures) >= MOST_FAILURES) throw new ServiceError(429, 'TOO_MANY_ATTEMPTS');
   if (challenge.code_hash !== hashSecret(challengeId + otp)) {
     database.run('UPDATE email_challenges SET failures = failures + 1 WHERE id = ?', challengeId);
@@ -166,8 +177,7 @@ function verifyCode(context: CallContext): EmailVerification {
     database.run('DELETE FROM email_challenges WHERE id = ?', challengeId);
     return result;
   }
-  const userId = requireUser(context);
-  if (challenge.user_id !== userId) throw new ServiceError(401, 'AUTH_REQUIRED');
+  const userId = String(challenge.user_id);
   database.run('DELETE FROM email_challenges WHERE id = ?', challengeId);
   if (purpose !== 'new-email') return giveGrant(context, purpose, userId);
   if (isTaken(database, email)) throw new ServiceError(409, 'EMAIL_IN_USE');

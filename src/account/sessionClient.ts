@@ -1,5 +1,6 @@
 import { locale } from '@/i18n';
 import { replyCookie } from '@/platform/serviceFetch';
+import { assertRequestActive, withRequestDeadline } from './requestDeadline';
 
 /** The app's address scheme, by which the service knows that a request comes from the app. */
 export const APP_ORIGIN = 'zolvi://';
@@ -64,12 +65,7 @@ export function createSessionClient({ baseUrl, storage, signal, request }: Sessi
   const cookie = (): string => cookieHeader(storage.getItem(COOKIE_KEY));
 
   const send = async (method: 'GET' | 'POST', path: string, body?: unknown): Promise<SessionReply> => {
-    const own = new AbortController();
-    const abort = (): void => own.abort();
-    const timer = setTimeout(abort, TIMEOUT_MS);
-    signal.addEventListener('abort', abort);
-    if (signal.aborted) abort();
-    try {
+    const exchange = async (own: AbortSignal): Promise<SessionReply> => {
       const response = await request(baseUrl + path, {
         method,
         headers: {
@@ -79,20 +75,21 @@ export function createSessionClient({ baseUrl, storage, signal, request }: Sessi
           Origin: APP_ORIGIN,
         },
         credentials: 'omit',
-        signal: own.signal,
+        signal: own,
         ...(body !== undefined && { body: JSON.stringify(body) }),
       });
+      assertRequestActive(own);
       const setCookie = replyCookie(response);
       if (setCookie) storage.setItem(COOKIE_KEY, withCookie(storage.getItem(COOKIE_KEY), setCookie));
       if (!response.ok) return { error: await failureOf(response) };
       const text = await response.text();
       return { data: text ? JSON.parse(text) : null };
+    };
+    try {
+      return await withRequestDeadline(exchange, TIMEOUT_MS, signal);
     } catch {
       // No answer came: the caller tells of the network.
       return { error: {} };
-    } finally {
-      clearTimeout(timer);
-      signal.removeEventListener('abort', abort);
     }
   };
 

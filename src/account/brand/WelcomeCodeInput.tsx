@@ -57,7 +57,8 @@ export const WelcomeCodeInput = ({ value, onChange, editable, onSubmit }: Welcom
         onSubmitEditing={onSubmit}
         style={[
           StyleSheet.absoluteFill,
-          { color: 'transparent', backgroundColor: 'transparent', outlineWidth: 0 },
+          // The box marks the focus. Browsers ignore the width of their own outline style.
+          { color: 'transparent', backgroundColor: 'transparent', outlineStyle: 'solid', outlineWidth: 0 },
         ]}
       />
     </View>

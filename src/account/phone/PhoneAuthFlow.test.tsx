@@ -32,7 +32,10 @@ beforeEach(async () => {
 
 /** Fills in the pages up to the last, whose buttons are left to the test. */
 async function fillIn(inviter: string | null) {
-  checkInvite.mockResolvedValue(inviter && { name: inviter });
+  checkInvite.mockImplementation(async () => {
+    type('邀请码', 'unchecked');
+    return inviter && { name: inviter };
+  });
   type('邀请码', 'team1');
   await press('下一步');
   type('姓名', '林晓雨');

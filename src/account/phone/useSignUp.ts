@@ -30,6 +30,9 @@ export function useSignUp(openSignIn: (phoneNumber: string, error: string) => vo
     agreed: false,
   });
 
+  const enter = (values: Partial<SignUpEntries>): void =>
+    setEntries((current) => ({ ...current, ...values }));
+
   const go = (target: SignUpStep): void => {
     setError('');
     setStep(target);
@@ -59,7 +62,7 @@ export function useSignUp(openSignIn: (phoneNumber: string, error: string) => vo
     joining,
     entries,
     go,
-    enter: (values: Partial<SignUpEntries>) => setEntries((current) => ({ ...current, ...values })),
+    enter,
     back:
       step === 'invite'
         ? undefined
@@ -69,7 +72,10 @@ export function useSignUp(openSignIn: (phoneNumber: string, error: string) => vo
 
     checkInvite: () =>
       run(async () => {
-        const found = await accountService.checkInvite(entries.code);
+        const { code } = entries;
+        const found = await accountService.checkInvite(code);
+        // What was typed meanwhile would belong to another inviter.
+        enter({ code });
         setInviter(found?.name ?? null);
         setStep('profile');
       }),
