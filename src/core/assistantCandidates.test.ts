@@ -178,6 +178,17 @@ describe('operationFromCandidate', () => {
     expect(updated([daily], candidate('series', 'x', fields(values)))?.repeat).toEqual(repeat);
   });
 
+  it('keeps a part of a series that was split to its days', () => {
+    const windowEnd = { date: '2026-01-19', keys: [] };
+    const ended = { ...daily, repeat: { ...daily.repeat, windowEnd } };
+    const asked = candidate(
+      'series',
+      'x',
+      fields({ repeatRule: field<RepeatRule>({ frequency: 'weekly' }) }),
+    );
+    expect(updated([ended], asked)?.repeat).toEqual({ frequency: 'weekly', windowEnd });
+  });
+
   it('gives a counted series an end date instead', () => {
     const counted = { ...daily, repeat: { ...daily.repeat, count: 5 } };
     const asked = candidate('series', 'x', fields({ repeatUntil: field('2026-02-01') }));

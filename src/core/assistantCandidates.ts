@@ -1,7 +1,7 @@
 import type { CandidateEvent, CandidateFieldMeta, CandidateOperation } from '@/data/schemas';
 import { addDays } from './dateKeys';
 import { dayOffset, findOccurrence, parentOf } from './itemFamily';
-import { occurrenceKeyDate, shiftOccurrenceKey } from './occurrenceKeys';
+import { occurrenceKeyDate, shiftOccurrenceKey, withWindowOf } from './occurrenceKeys';
 import { occurrencesForDate } from './occurrences';
 import type {
   DateKey,
@@ -195,6 +195,8 @@ const updatedItem = (
   const values = candidateValues(fields);
   const after: ScheduleItem = { ...before, ...values };
   if (item.titleFromEvent && values.title !== undefined) after.titleFromEvent = false;
+  // Without its window, a part of a series would run on over the other parts.
+  if (scope === 'series' && values.repeat) after.repeat = withWindowOf(item.repeat, values.repeat);
 
   const givesRule = fields.repeatRule !== undefined && fields.repeatRule.value !== null;
   // A value that only fills a gap must not end or change a series that is stored.

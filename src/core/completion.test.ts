@@ -1,6 +1,7 @@
 import { describe, expect, it } from 'vitest';
 import { isCompletable, overdueOccurrences, setDone, snoozeOccurrence } from './completion';
 import { addDays } from './dateKeys';
+import { updateScheduleItem } from './edits';
 import { event, frozen, reminder } from './testItems';
 import type { OccurrenceExceptions, ScheduleItem } from './types';
 
@@ -75,6 +76,12 @@ describe('overdue reminders', () => {
     ['that is an event', event({ date: KEY }), null],
   ])('tells of an item %s how late it is', (_, item, daysLate) => {
     expect(overdue(item)).toEqual(daysLate === null ? [] : [[item.id, daysLate]]);
+  });
+
+  it('goes on with a series that was changed from an occurrence on', () => {
+    const daily = weekly(undefined, { repeat: { frequency: 'daily' } });
+    const changed = { ...daily, date: TODAY, startMinute: 600 };
+    expect(overdue(...updateScheduleItem([daily], changed, 'following', TODAY, 0))).toEqual([]);
   });
 
   it('puts the latest first, then the earliest of the day', () => {

@@ -52,6 +52,9 @@ export function snoozeOccurrence(
   return withException(item, key, { ...exception, patch: { ...exception.patch, ...moved } });
 }
 
+/** An edit of "this and following" leaves one series in several items. */
+const seriesOf = ({ id, seriesRootId }: ScheduleItem): string => seriesRootId ?? id;
+
 /**
  * The reminders whose latest occurrence of the last days was not done. Those that are due again today, or
  * were put off beyond it, are left out.
@@ -68,15 +71,17 @@ export function overdueOccurrences(
       const ruleDate = occurrenceKeyDate(key);
       return date !== undefined && date > today && ruleDate >= earliest && ruleDate <= today;
     });
-  const undecided = new Set(
-    items.filter((item) => isCompletable(item) && !isPutOff(item)).map(({ id }) => id),
-  );
+  const completable = items.filter(isCompletable);
+  const ids = new Set(completable.map(({ id }) => id));
+  const undecided = new Set(completable.map(seriesOf));
+  for (const item of completable) if (isPutOff(item)) undecided.delete(seriesOf(item));
 
   const overdue: OverdueOccurrence[] = [];
   for (let daysLate = 0; daysLate <= days && undecided.size > 0; daysLate++) {
     const occurrences = displayOccurrencesForDate(items, addDays(today, -daysLate), zone);
     for (const occurrence of [...occurrences].reverse()) {
-      if (occurrence.displayContinued || !undecided.delete(occurrence.id)) continue;
+      if (occurrence.displayContinued || !ids.has(occurrence.id)) continue;
+      if (!undecided.delete(seriesOf(occurrence))) continue;
       if (daysLate > 0 && !occurrence.doneAt) overdue.push({ occurrence, daysLate });
     }
   }

@@ -195,6 +195,41 @@ describe('updateScheduleItem', () => {
       expect(byId(alone, 'reminder')).toMatchObject({ exceptions: moved, revision: 1 });
     });
 
+    it.each<[string, string, string, string[]]>([
+      ['the whole day', 'p/am/2026-01-09', 'am', ['p/am/2026-01-09', 'p/pm/2026-01-09', 'p/new/2026-01-09']],
+      ['only the afternoon', 'p/pm/2026-01-09', 'pm', ['p/pm/2026-01-09', 'p/new/2026-01-09']],
+    ])('gives new times to the first day of a branch that has %s', (_, key, replaced, keys) => {
+      const daily = event({ repeat: twiceDaily });
+      const branch = updateScheduleItem([daily], { ...daily, date: '2026-01-09' }, 'following', key, 0).at(
+        -1,
+      );
+      const patterns = twiceDaily.patterns?.map((pattern) => ({
+        ...pattern,
+        times: pattern.times.map((time) => (time.id === replaced ? { ...time, id: 'new' } : time)),
+      }));
+      const edited = { ...daily, ...branch, repeat: { ...twiceDaily, ...branch?.repeat, patterns } };
+      const [saved] = updateScheduleItem(branch ? [branch] : [], frozen(edited), 'series', key, 1);
+      expect(saved?.repeat.windowStart).toEqual({ date: '2026-01-09', keys });
+    });
+
+    it.each(['series', 'following'] as const)(
+      'gives its new alarm to no event among its reminders: %s',
+      (scope) => {
+        const meeting = { patch: { itemType: 'event', date: '2026-01-20', duration: 60 } } as const;
+        const events = event({ repeat: mondays, exceptions: { '2026-01-19': meeting } });
+        const edited = reminder({ id: 'event', date: '2026-01-05', repeat: mondays, alarm: true });
+        const saved = updateScheduleItem(frozen([events]), edited, scope, '2026-01-05', 0).at(-1);
+        expect(saved?.exceptions?.['2026-01-19']?.patch).toEqual({ ...meeting.patch, alarm: false });
+      },
+    );
+
+    it('brings no deleted reminder back when it becomes a single event', () => {
+      const ended = deleteScheduleItem(schedule, 'reminder', 'following', '2026-01-04', 0);
+      const listed = ended.filter(({ linkedEventId }) => linkedEventId);
+      const saved = updateScheduleItem(ended, event(), 'series', '2026-01-05', 1, listed, true);
+      expect(saved.map(({ id }) => id)).toEqual(['event', 'other']);
+    });
+
     it('deletes the linked reminders that the new list lacks and starts new ones afresh', () => {
       const added = { ...dayBefore, id: 'new', revision: 9 };
       const saved = updateScheduleItem(schedule, stored, 'series', '2026-01-05', 0, [added]);

@@ -1,10 +1,10 @@
 import { dayDifference } from './dateKeys';
 import { type RequireValid, raised, requireConsent, validityCheck, withExceptions } from './itemChanges';
 import { findOccurrence, yieldsOccurrence } from './itemFamily';
-import { ruleInFormOf } from './movedRule';
-import { shiftOccurrenceKey } from './occurrenceKeys';
+import { ruleInFormOf, withFirstDay } from './movedRule';
+import { shiftOccurrenceKey, withinRepeatWindow } from './occurrenceKeys';
 import { normalizeRepeat } from './repeatRules';
-import { linkedReminderRepeat, scheduleRepeat } from './schedulePatterns';
+import { linkedReminderRepeat, nextRepeatInstances, scheduleRepeat } from './schedulePatterns';
 import { followingMutation } from './seriesSplit';
 import type {
   EditScope,
@@ -138,6 +138,18 @@ const updateOccurrence = (
   return invalidateParent(replaced(schedule, raised({ ...stored, exceptions })), stored);
 };
 
+/**
+ * The linked reminders that a series leaves to a single event: one whose window doesn't hold the first occurrence was
+ * deleted or replaced there, and would come back without that window.
+ */
+const remindersLeft = (stored: ScheduleItem, edited: ScheduleItem, linkedReminders: Schedule): Schedule => {
+  if (edited.repeat.frequency !== 'none') return linkedReminders;
+  const [first] = nextRepeatInstances(stored.date, stored.repeat, stored, stored.date, 1);
+  return first
+    ? linkedReminders.filter(({ repeat }) => withinRepeatWindow(repeat, first.key))
+    : linkedReminders;
+};
+
 const updateSeries = (
   schedule: Schedule,
   stored: ScheduleItem,
@@ -165,12 +177,14 @@ const updateSeries = (
     stored.linkedEventId && stored.linkedEventId === edited.linkedEventId
       ? dayDifference(stored.date, edited.date)
       : 0;
-  const repeat = normalizeRepeat(ruleInFormOf(stored.repeat, edited), edited.date);
+  const rule = normalizeRepeat(ruleInFormOf(stored.repeat, edited), edited.date);
+  const repeat = stored.linkedEventId ? rule : withFirstDay(rule, stored, edited);
   const after = withExceptions(
     { ...edited, repeat, revision: (stored.revision ?? 0) + 1 },
     kept(stored, 0, moved),
   );
-  const reminders = linkedReminders.map((reminder) => {
+  const reminders = remindersLeft(stored, edited, linkedReminders).map((listed) => {
+    const reminder = { ...listed, repeat: withFirstDay(listed.repeat, stored, edited) };
     const old = storedReminders.find(({ id }) => id === reminder.id);
     if (!old) return withExceptions({ ...reminder, revision: 1 }, {});
     const exceptions = kept(

@@ -1,12 +1,23 @@
 import { validateEvent } from './items';
-import type { OccurrenceExceptions, ScheduleItem } from './types';
+import type { OccurrenceException, OccurrenceExceptions, ScheduleItem } from './types';
 
 /** The item one revision further. */
 export const raised = (item: ScheduleItem): ScheduleItem => ({ ...item, revision: (item.revision ?? 0) + 1 });
 
+/** An occurrence that was made an event by itself must not take over the alarm of a series of reminders. */
+const withoutAlarm = (exception: OccurrenceException): OccurrenceException =>
+  exception.patch?.itemType === 'event'
+    ? { ...exception, patch: { ...exception.patch, alarm: false } }
+    : exception;
+
 export const withExceptions = (item: ScheduleItem, exceptions: OccurrenceExceptions): ScheduleItem => {
   const { exceptions: _, ...rest } = item;
-  return Object.keys(exceptions).length > 0 ? { ...rest, exceptions } : rest;
+  const entries = Object.entries(exceptions);
+  if (entries.length === 0) return rest;
+  const fitting = item.alarm
+    ? Object.fromEntries(entries.map(([key, exception]) => [key, withoutAlarm(exception)]))
+    : exceptions;
+  return { ...rest, exceptions: fitting };
 };
 
 /** Changes of single occurrences are only given up when the user agreed to it. */

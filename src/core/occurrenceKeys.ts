@@ -34,3 +34,12 @@ export function withoutWindow(rule: RepeatRule): RepeatRule {
   const { windowStart: _start, windowEnd: _end, ...series } = rule;
   return series;
 }
+
+/** A rule with the window of another one. */
+export function withWindowOf({ windowStart, windowEnd }: RepeatRule, rule: RepeatRule): RepeatRule {
+  return {
+    ...withoutWindow(rule),
+    ...(windowStart && { windowStart }),
+    ...(windowEnd && { windowEnd }),
+  };
+}

@@ -125,6 +125,12 @@ describe('applyOperationPlan', () => {
     expect(plain(back)).toEqual(plain(schedule));
   });
 
+  it('opens a single item that was done again when it moves to another day', () => {
+    const done = reminder({ exceptions: { '2026-01-05': { done: '2026-01-05T02:00:00.000Z' } } });
+    const [moved] = apply([done], [update({ ...done, date: '2026-01-06' })]);
+    expect(moved).toEqual({ ...reminder({ date: '2026-01-06' }), revision: 1 });
+  });
+
   it('never drops changes of single occurrences', () => {
     const changed = { ...meeting, exceptions: { '2026-01-12': { cancelled: true } } };
     const tuesdays = { ...meeting, repeat: { ...mondays, weekdays: [2] } };

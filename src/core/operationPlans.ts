@@ -179,7 +179,9 @@ const applyOperation = (
     throw new Error('An update cannot change the saved item identity or relationship.');
   }
   const reminders = movedReminders(schedule, item, after, target);
-  return updateScheduleItem(schedule, after, scope, occurrenceKey, revision, reminders, false, requireValid);
+  // All that is stored for the day of a single item is that it was done: moved to another one it is open again.
+  const isOnce = item.repeat.frequency === 'none';
+  return updateScheduleItem(schedule, after, scope, occurrenceKey, revision, reminders, isOnce, requireValid);
 };
 
 const requireWhole = (schedule: Schedule, requireValid: RequireValid): void => {

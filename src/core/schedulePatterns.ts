@@ -1,5 +1,5 @@
 import { dayNumber } from './dateKeys';
-import { withoutWindow } from './occurrenceKeys';
+import { withWindowOf } from './occurrenceKeys';
 import { normalizeRepeat } from './repeatRules';
 import { LAST_DAY, ruleCalendar } from './ruleCalendar';
 import type { DateKey, RepeatInstance, RepeatRule, SchedulePattern, Timing, Weekday } from './types';
@@ -45,14 +45,8 @@ export function scheduleRepeat(rule: RepeatRule, start: DateKey, timing: Timing)
 }
 
 /** The rule that a linked reminder follows: its event's, with the reminder's own window. */
-export function linkedReminderRepeat(reminder: RepeatRule, parent: RepeatRule): RepeatRule {
-  const { windowStart, windowEnd } = reminder;
-  return {
-    ...withoutWindow(parent),
-    ...(windowStart && { windowStart }),
-    ...(windowEnd && { windowEnd }),
-  };
-}
+export const linkedReminderRepeat = (reminder: RepeatRule, parent: RepeatRule): RepeatRule =>
+  withWindowOf(reminder, parent);
 
 /** The instances of a series on one date, by start minute; the timing is that of a simple rule's instances. */
 export const repeatInstancesOn = (
