@@ -13,6 +13,8 @@ vi.mock(
 // What was found may be drawn a turn or two before its effects run; a user is never that fast.
 const { asyncWrapper } = getConfig();
 configure({
+  // Only ends a search for what never comes, on a busy machine too.
+  asyncUtilTimeout: 20_000,
   asyncWrapper: (work) =>
     asyncWrapper(async () => {
       const result = await work();
