@@ -60,7 +60,8 @@ export const Field = ({
   ...input
 }: FieldProps) => {
   const { colors } = usePreferences();
-  const { fontSize } = useTextRole('input');
+  const { fontSize, lineHeight } = useTextRole('input');
+  const { multiline = false, numberOfLines = 1 } = input;
   return (
     <View style={inline ? { flex: 1, minWidth: 0 } : { marginBottom: compact ? spacing.sm : spacing.lg }}>
       {!hideLabel && (
@@ -86,6 +87,8 @@ export const Field = ({
               fontSize,
             },
             isFontLoaded(FACE) && { fontFamily: FACE },
+            // The phone would make it one line high, with the text in its middle.
+            multiline && { minHeight: numberOfLines * lineHeight + 2 * spacing.sm, verticalAlign: 'top' },
             style,
           ]}
         />
