@@ -37,7 +37,7 @@ export const openDatabase = async (name: string): Promise<SqliteDatabase> => {
   await files;
   const database = expoDatabase(await openDatabaseAsync(name));
   // The browser's SQLite has a write-ahead log only with this lock, and stores a page at a time: large ones make the
-  // writing of a long text ten times as fast.
-  await database.exec('PRAGMA locking_mode=EXCLUSIVE; PRAGMA page_size=65536;');
+  // writing of a long text ten times as fast. Each start reads the log again, so it must not grow to 1000 such pages.
+  await database.exec('PRAGMA locking_mode=EXCLUSIVE; PRAGMA page_size=65536; PRAGMA wal_autocheckpoint=64;');
   return database;
 };

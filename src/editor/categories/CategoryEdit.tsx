@@ -3,10 +3,12 @@ import { View } from 'react-native';
 import { type EventCategory, useCategories } from '@/data';
 import { t } from '@/i18n';
 import { spacing } from '@/theme';
-import { ActionRow, Button, Field, FieldLabel, Sheet, SheetPresence, Text } from '@/ui';
+import { ActionRow, Button, FieldLabel, Sheet, SheetPresence } from '@/ui';
+import { ErrorLine } from '../ErrorLine';
 import { failureText } from '../failureText';
 import { ColorModePicker } from '../fields/ColorModePicker';
 import { ColorPicker } from '../fields/ColorPicker';
+import { TightField } from '../TightField';
 import { DeleteCategory } from './DeleteCategory';
 
 export interface CategoryEditProps {
@@ -38,25 +40,18 @@ export const CategoryEdit = ({ category, onClose }: CategoryEditProps) => {
   return (
     <Sheet visible title={t('settings.categories.edit.title')} onClose={onClose} overlays={question}>
       <View style={{ gap: spacing.md }}>
-        <View style={{ flexDirection: 'row' }}>
-          <Field
-            inline
-            label={t('settings.categories.edit.name')}
-            value={name}
-            onChangeText={setName}
-            autoCapitalize="words"
-          />
-        </View>
+        <TightField
+          label={t('settings.categories.edit.name')}
+          value={name}
+          onChangeText={setName}
+          autoCapitalize="words"
+        />
         <View style={{ gap: spacing.xs }}>
           <FieldLabel>{t('settings.categories.edit.color')}</FieldLabel>
           <ColorPicker value={colorId} onChange={setColorId} />
         </View>
         <ColorModePicker value={colorMode} onChange={setColorMode} />
-        {message !== '' && (
-          <Text variant="bodySmall" tone="danger" role="alert">
-            {message}
-          </Text>
-        )}
+        <ErrorLine text={message} />
         <Button onPress={save}>{t('settings.categories.edit.save')}</Button>
         <ActionRow
           destructive

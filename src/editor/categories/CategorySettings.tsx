@@ -4,6 +4,7 @@ import { type EventCategory, useCategories } from '@/data';
 import { t } from '@/i18n';
 import { radii, spacing } from '@/theme';
 import { Button, Icon, PRESSED_CARD_OPACITY, PressableOpacity, Sheet, SheetPresence, Text } from '@/ui';
+import { ErrorLine } from '../ErrorLine';
 import { CategoryCreator } from '../fields/CategoryCreator';
 import { CategoryEdit } from './CategoryEdit';
 import { CategoryTemplates } from './CategoryTemplates';
@@ -54,7 +55,14 @@ export const CategorySettings = ({ onClose }: { onClose: () => void }) => {
   const overlays = (
     <>
       <SheetPresence value={edited}>
-        {(category) => <CategoryEdit key={category.id} category={category} onClose={() => setEdited(null)} />}
+        {(category) => (
+          <CategoryEdit
+            key={category.id}
+            category={category}
+            // A save that ends late must not close the sheet of the next category.
+            onClose={() => setEdited((current) => (current === category ? null : current))}
+          />
+        )}
       </SheetPresence>
       <SheetPresence value={templatesOpen}>
         {() => (
@@ -98,11 +106,7 @@ export const CategorySettings = ({ onClose }: { onClose: () => void }) => {
             {notice}
           </Text>
         )}
-        {error && (
-          <Text variant="bodySmall" tone="danger" role="alert">
-            {error}
-          </Text>
-        )}
+        <ErrorLine text={error} />
       </View>
     </Sheet>
   );

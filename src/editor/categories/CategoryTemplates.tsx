@@ -10,6 +10,7 @@ import {
 import { t } from '@/i18n';
 import { spacing } from '@/theme';
 import { Button, Sheet, Text } from '@/ui';
+import { ErrorLine } from '../ErrorLine';
 import { failureText } from '../failureText';
 import { CategoryPackCard } from './CategoryPackCard';
 
@@ -65,11 +66,7 @@ export const CategoryTemplates = ({ onDone }: { onDone: (added?: string) => void
             {t('settings.categories.templates.overlap')}
           </Text>
         )}
-        {message !== '' && (
-          <Text variant="bodySmall" tone="danger" role="alert">
-            {message}
-          </Text>
-        )}
+        <ErrorLine text={message} />
         <Button disabled={missing === 0} onPress={add}>
           {addLabel(chosen.length, missing)}
         </Button>

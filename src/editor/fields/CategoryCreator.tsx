@@ -4,10 +4,14 @@ import { type CategoryColorId, type EventCategory, useCategories } from '@/data'
 import { t } from '@/i18n';
 import { usePreferences } from '@/preferences';
 import { radii, spacing } from '@/theme';
-import { Button, Field, FieldLabel, Text, TextButton } from '@/ui';
+import { Button, FieldLabel, Text, TextButton } from '@/ui';
+import { ErrorLine } from '../ErrorLine';
 import { failureText } from '../failureText';
+import { TightField } from '../TightField';
 import { ColorModePicker } from './ColorModePicker';
 import { ColorPicker } from './ColorPicker';
+
+const NAME_LENGTH = 160;
 
 export interface CategoryCreatorProps {
   onCreated: (category: EventCategory) => void;
@@ -46,24 +50,20 @@ export const CategoryCreator = ({ onCreated, onCancel }: CategoryCreatorProps) =
       <Text variant="heading" role="heading">
         {t('editor.category.newTitle')}
       </Text>
-      <Field
-        compact
+      <TightField
         label={t('editor.category.name')}
         placeholder={t('editor.category.namePlaceholder')}
         value={name}
         onChangeText={setName}
         autoCapitalize="words"
+        maxLength={NAME_LENGTH}
       />
       <View style={{ gap: spacing.xs }}>
         <FieldLabel>{t('editor.category.color')}</FieldLabel>
         <ColorPicker value={color} onChange={setColor} />
       </View>
       <ColorModePicker value={mode} onChange={setMode} />
-      {message !== '' && (
-        <Text variant="bodySmall" tone="danger" role="alert">
-          {message}
-        </Text>
-      )}
+      <ErrorLine text={message} />
       <View>
         <Button disabled={error !== null} onPress={save}>
           {t('editor.category.create')}

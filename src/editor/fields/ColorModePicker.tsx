@@ -2,7 +2,8 @@ import { View } from 'react-native';
 import type { EventCategory } from '@/data';
 import { t } from '@/i18n';
 import { spacing } from '@/theme';
-import { FieldLabel, Pill, Text } from '@/ui';
+import { FieldLabel, Text } from '@/ui';
+import { PillChoice } from '../choices/PillChoice';
 
 type ColorMode = EventCategory['colorMode'];
 
@@ -15,18 +16,14 @@ export interface ColorModePickerProps {
 export const ColorModePicker = ({ value, onChange }: ColorModePickerProps) => (
   <View style={{ gap: spacing.xs }}>
     <FieldLabel>{t('editor.category.colorBehavior')}</FieldLabel>
-    <View style={{ flexDirection: 'row', flexWrap: 'wrap', gap: spacing.xs }}>
-      <Pill
-        label={t('editor.category.colorFixed')}
-        selected={value === 'fixed'}
-        onPress={() => onChange('fixed')}
-      />
-      <Pill
-        label={t('editor.category.colorCustomizable')}
-        selected={value === 'customizable'}
-        onPress={() => onChange('customizable')}
-      />
-    </View>
+    <PillChoice<ColorMode>
+      value={value}
+      options={[
+        { value: 'fixed', label: t('editor.category.colorFixed') },
+        { value: 'customizable', label: t('editor.category.colorCustomizable') },
+      ]}
+      onChange={onChange}
+    />
     <Text variant="bodySmall" tone="muted">
       {t('editor.category.colorBehaviorHint')}
     </Text>

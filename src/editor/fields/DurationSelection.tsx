@@ -1,11 +1,10 @@
 import { View } from 'react-native';
 import { t } from '@/i18n';
 import { spacing } from '@/theme';
-import { FieldLabel, Pill } from '@/ui';
+import { FieldLabel } from '@/ui';
+import { PillChoice } from '../choices/PillChoice';
 
-export const QUICK_DURATIONS = [15, 30, 45, 60, 90, 120] as const;
-
-export const durationLabel = (minutes: number): string =>
+const durationLabel = (minutes: number): string =>
   minutes < 60
     ? t('editor.duration.minutes', { count: minutes })
     : t('editor.duration.hours', { count: minutes / 60 });
@@ -19,15 +18,13 @@ export interface DurationSelectionProps {
 export const DurationSelection = ({ value, onChange }: DurationSelectionProps) => (
   <View style={{ gap: spacing.xxs }}>
     <FieldLabel>{t('editor.duration.quick')}</FieldLabel>
-    <View style={{ flexDirection: 'row', flexWrap: 'wrap', gap: spacing.xs }}>
-      {QUICK_DURATIONS.map((duration) => (
-        <Pill
-          key={duration}
-          label={durationLabel(duration)}
-          selected={value === duration}
-          onPress={() => onChange(duration)}
-        />
-      ))}
-    </View>
+    <PillChoice
+      value={value}
+      options={[15, 30, 45, 60, 90, 120].map((minutes) => ({
+        value: minutes,
+        label: durationLabel(minutes),
+      }))}
+      onChange={onChange}
+    />
   </View>
 );

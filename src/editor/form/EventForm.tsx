@@ -38,7 +38,7 @@ export interface EventFormProps {
 
 /** Creates or changes one event or reminder. */
 export const EventForm = (props: EventFormProps) => {
-  const { onDirtyChange, proposalMode = false, layout, ref } = props;
+  const { onDirtyChange, layout, ref } = props;
   const form = useEventForm(props);
   const { draft, subject, dirty, save } = form;
 
@@ -46,26 +46,7 @@ export const EventForm = (props: EventFormProps) => {
   useEffect(() => onDirtyChange?.(dirty), [onDirtyChange, dirty]);
   useEffect(() => () => onDirtyChange?.(false), [onDirtyChange]);
 
-  const { eventDate: date, title, location, startMinute, duration, allDay, itemType } = draft;
-  const { categoryId, colorId, timeZone } = draft;
-  useReportDraft(
-    {
-      id: subject.target?.id,
-      title,
-      location,
-      date,
-      startMinute,
-      duration,
-      allDay,
-      itemType,
-      categoryId,
-      colorId,
-      timeZone,
-      linkedEventId: subject.source?.linkedEventId,
-      originalId: subject.target?.occurrenceId,
-    },
-    !proposalMode && props.onSaveDraft === undefined,
-  );
+  useReportDraft(draft, subject, !subject.isProposal && props.onSaveDraft === undefined);
 
   const body = <FormBody form={form} proposalExisting={props.proposalExisting ?? false} />;
   const footer = (

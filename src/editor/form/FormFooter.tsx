@@ -2,7 +2,8 @@ import { Keyboard, View } from 'react-native';
 import type { EditScope } from '@/core';
 import { t } from '@/i18n';
 import { spacing } from '@/theme';
-import { Button, Text, TextButton } from '@/ui';
+import { Button, TextButton } from '@/ui';
+import { ErrorLine } from '../ErrorLine';
 import type { EventFormState } from './useEventForm';
 
 interface FormFooterProps {
@@ -26,9 +27,7 @@ export const FormFooter = ({ form, handsOver, onDeleteRequest }: FormFooterProps
   return (
     <View style={{ gap: spacing.xs }}>
       {messages.map((message) => (
-        <Text key={message} variant="bodySmall" tone="danger" role="alert">
-          {message}
-        </Text>
+        <ErrorLine key={message} text={message} />
       ))}
       {!subject.isProposal && (
         <Button busy={busy} busyLabel={t('common.saving')} disabled={blocked} onPress={save}>

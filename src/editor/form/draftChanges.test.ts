@@ -2,6 +2,7 @@ import { expect, it } from 'vitest';
 import { event } from '@/core/testItems';
 import {
   changeCrossDay,
+  changeDate,
   changeDuration,
   changeEnd,
   changeEndTime,
@@ -45,6 +46,20 @@ it.each<[string, Step[], Partial<EventDraft>]>([
     'an end after midnight, once the switch is on',
     [(d) => changeEndTime(d, 30, form), (d) => changeCrossDay(d, true, form)],
     { duration: 150, endDraft: null, rangeProblem: '' },
+  ],
+  [
+    'an end date before the start, until the event moves as well',
+    [
+      (d) => changeCrossDay(d, true, form),
+      (d) => changeEnd(d, '2026-01-03', form),
+      (d) => changeDate(d, '2026-01-02', form),
+    ],
+    { duration: 1500, endDraft: null, rangeProblem: '' },
+  ],
+  [
+    'a missing switch is missed on every day',
+    [(d) => changeEndTime(d, 30, form), (d) => changeDate(d, '2026-01-02', form)],
+    { duration: 60, endDraft: 30 },
   ],
   ['a proposal needs no switch', [(d) => changeEndTime(d, 30, proposal)], { duration: 150, crossDay: false }],
 ])('%s', (_, steps, expected) => {

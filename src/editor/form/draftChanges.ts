@@ -8,7 +8,7 @@ import {
   type Timing,
 } from '@/core';
 import { t } from '@/i18n';
-import { draftEnd, type EventDraft, endsLater, movedReminders } from './eventDraft';
+import { draftEnd, type EventDraft, endsLater, movedReminders, settled } from './eventDraft';
 
 const DAY_MINUTES = 1440;
 
@@ -19,8 +19,6 @@ export interface EndMode {
   /** The repeat rule is not part of the edit. */
   single: boolean;
 }
-
-const settled = { endDraft: null, rangeProblem: '' };
 
 /** The cross-day switch shows what the new times say. */
 const followed = (draft: EventDraft, { isProposal }: EndMode): EventDraft =>
@@ -35,13 +33,6 @@ const withDurations = (rule: RepeatRule, duration: number): RepeatRule => ({
     })),
   }),
   ...(rule.weekdayTimes && { weekdayTimes: rule.weekdayTimes.map((time) => ({ ...time, duration })) }),
-});
-
-export const changeDate = (draft: EventDraft, eventDate: DateKey): EventDraft => ({
-  ...draft,
-  eventDate,
-  linkedReminders:
-    draft.linkedReminders && movedReminders(draft.linkedReminders, dayDifference(draft.eventDate, eventDate)),
 });
 
 export const changeItemType = (draft: EventDraft, itemType: ItemType): EventDraft =>
@@ -119,12 +110,23 @@ export function changeEnd(
   }
 }
 
+/** The day on which the form says that the event ends. */
+const shownEndDate = (draft: EventDraft, { isProposal }: EndMode): DateKey =>
+  isProposal || draft.crossDay ? draftEnd(draft).date : draft.eventDate;
+
 export function changeEndTime(draft: EventDraft, endMinute: number, mode: EndMode): EventDraft {
-  const { eventDate, startMinute, crossDay } = draft;
-  const end = draftEnd(draft);
-  const passesMidnight = mode.isProposal && end.date === eventDate && endMinute <= startMinute;
-  const shownDate = mode.isProposal || crossDay ? end.date : eventDate;
-  return changeEnd(draft, passesMidnight ? addDays(eventDate, 1) : shownDate, mode, endMinute);
+  const { eventDate, startMinute } = draft;
+  const endDate = shownEndDate(draft, mode);
+  const passesMidnight = mode.isProposal && endDate === eventDate && endMinute <= startMinute;
+  return changeEnd(draft, passesMidnight ? addDays(eventDate, 1) : endDate, mode, endMinute);
+}
+
+/** Moves the event. An end that was refused is tried again: it may fit now. */
+export function changeDate(draft: EventDraft, eventDate: DateKey, mode: EndMode): EventDraft {
+  const days = dayDifference(draft.eventDate, eventDate);
+  const linkedReminders = draft.linkedReminders && movedReminders(draft.linkedReminders, days);
+  const next = { ...draft, eventDate, linkedReminders };
+  return draft.rangeProblem ? changeEnd(next, shownEndDate(next, mode), mode) : next;
 }
 
 export function changeCrossDay(draft: EventDraft, crossDay: boolean, mode: EndMode): EventDraft {

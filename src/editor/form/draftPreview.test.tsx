@@ -1,13 +1,18 @@
 import { expect, it } from 'vitest';
-import { event } from '@/core/testItems';
-import { type DraftFields, draftPreview } from './draftPreview';
+import type { ScheduleItem } from '@/core';
+import { event, reminder } from '@/core/testItems';
+import { draftPreview } from './draftPreview';
+import { type EventDraft, openDraft } from './eventDraft';
+import { formSubject } from './formSubject';
 
-it.each<[string, Partial<DraftFields>, string | undefined]>([
-  ['a new item', { id: undefined, title: ' 会 ' }, 'draft 会'],
-  ['an item without a title', { title: ' ' }, 'event 未命名事件'],
-  ['an all-day item', { allDay: true }, undefined],
-  ['a reminder that follows an event', { linkedEventId: 'other' }, undefined],
-])('previews %s', (_, values, expected) => {
-  const preview = draftPreview({ ...event(), ...values });
-  expect(preview && `${preview.event.id} ${preview.event.title}`).toBe(expected ?? null);
+it.each<[string, ScheduleItem | undefined, Partial<EventDraft>, string | undefined]>([
+  ['a new item', undefined, { title: ' 会 ' }, '会'],
+  ['an item without a title', event(), { title: ' ' }, '未命名事件'],
+  ['an all-day item', event(), { allDay: true }, undefined],
+  ['a reminder that follows an event', reminder({ linkedEventId: 'event' }), {}, undefined],
+])('previews %s', (_, preset, values, title) => {
+  const subject = formSubject({ preset, handsOver: false }, []);
+  const sources = { subject, date: '2026-01-05', events: [], categories: [], zone: 'Asia/Shanghai' };
+  const draft = openDraft({ ...sources, lastEventCategoryId: null, now: 0, newId: () => '' });
+  expect(draftPreview({ ...draft, ...values }, subject)?.event.title).toBe(title);
 });

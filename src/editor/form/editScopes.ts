@@ -11,7 +11,7 @@ import {
   type TimeSlot,
   type Timing,
 } from '@/core';
-import { type EventDraft, endsLater, linkedTo, movedReminders } from './eventDraft';
+import { type EventDraft, endsLater, linkedTo, movedReminders, settled } from './eventDraft';
 import { editReach, type FormSubject } from './formSubject';
 
 /** Whether an item's rule has several times of day, so that one of them can be meant. */
@@ -98,8 +98,7 @@ export function scopedDraft(
     ),
     scope,
     crossDay: endsLater(times),
-    endDraft: null,
-    rangeProblem: '',
+    ...settled,
     keepSlotOverlaps: false,
   };
 }

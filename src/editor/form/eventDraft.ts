@@ -64,6 +64,9 @@ export const draftSnapshot = (draft: EventDraft): string => {
   return stableStringify({ ...input, linkedReminders: effectiveReminders(draft) });
 };
 
+/** The end is as the other values say. */
+export const settled = { endDraft: null, rangeProblem: '' };
+
 type DraftTimes = Pick<EventDraft, 'eventDate' | 'startMinute' | 'duration' | 'allDay' | 'timeZone'>;
 
 /** Where the event ends. A start that a clock change skips has no instant: its end is then counted on the clock. */
@@ -92,7 +95,8 @@ export interface DraftSources {
   /** The day that the host shows. */
   date: DateKey;
   events: readonly ScheduleItem[];
-  categories: readonly EventCategory[];
+  /** Null while they are loaded. */
+  categories: readonly EventCategory[] | null;
   zone: string;
   lastEventCategoryId: string | null;
   linkedDrafts?: ScheduleItem[];
@@ -101,10 +105,11 @@ export interface DraftSources {
   newId: () => string;
 }
 
-const categoryOf = (source: ScheduleItem, categories: readonly EventCategory[]): string | null =>
-  source.itemType === 'event' && categories.some(({ id }) => id === source.categoryId)
-    ? source.categoryId
-    : null;
+const categoryOf = (
+  { itemType, categoryId }: ScheduleItem,
+  categories: DraftSources['categories'],
+): string | null =>
+  itemType === 'event' && (!categories || categories.some(({ id }) => id === categoryId)) ? categoryId : null;
 
 export const linkedTo = (id: string, events: readonly ScheduleItem[]): ScheduleItem[] =>
   events.filter(({ linkedEventId }) => linkedEventId === id);
@@ -138,8 +143,7 @@ function existingDraft(source: ScheduleItem, sources: DraftSources): EventDraft 
     ),
     scope: proposalScope ?? 'occurrence',
     crossDay: endsLater({ eventDate, startMinute, duration, allDay, timeZone }),
-    endDraft: null,
-    rangeProblem: '',
+    ...settled,
     keepSlotOverlaps: false,
   };
 }
@@ -164,7 +168,7 @@ function newDraft(sources: DraftSources): EventDraft {
     location: '',
     itemType: 'event',
     categoryId: defaultCategoryId(
-      categories.map(({ id }) => id),
+      (categories ?? []).map(({ id }) => id),
       lastEventCategoryId,
     ),
     alarm: false,
@@ -177,8 +181,7 @@ function newDraft(sources: DraftSources): EventDraft {
     linkedReminders: linkedDrafts ?? (defaultReminder ? null : []),
     scope: sources.proposalScope ?? 'occurrence',
     crossDay: endsLater(times),
-    endDraft: null,
-    rangeProblem: '',
+    ...settled,
     keepSlotOverlaps: false,
   };
 }

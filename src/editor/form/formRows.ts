@@ -2,34 +2,13 @@ import type { EventCategory } from '@/data';
 import type { EventDraft } from './eventDraft';
 import { editReach, type FormSubject } from './formSubject';
 
-/** The fields that the form shows. */
-export interface FormRows {
-  scope: boolean;
-  itemType: boolean;
-  /** Title, date and note. */
-  description: boolean;
-  customer: boolean;
-  /** Place, category and the all-day switch. */
-  eventDetails: boolean;
-  itemColor: boolean;
-  endDate: boolean;
-  reminderTime: boolean;
-  eventTimes: boolean;
-  crossDay: boolean;
-  repeat: boolean;
-  slotPanel: boolean;
-  linkedReminders: boolean;
-  linkedRemindersNote: boolean;
-  alarm: boolean;
-}
-
-/** What can be edited: it depends on the item's type, on the scope and on who opened the form. */
+/** The fields that the form shows: they depend on the item's type, on the scope and on who opened the form. */
 export function formRows(
   draft: EventDraft,
   subject: FormSubject,
   proposalExisting: boolean,
   category: EventCategory | undefined,
-): FormRows {
+) {
   const { source, isProposal, isSeries } = subject;
   const { single, slot } = editReach(subject, draft.scope);
   const isEvent = draft.itemType === 'event';
@@ -39,9 +18,11 @@ export function formRows(
   return {
     scope: isSeries && !isProposal,
     itemType: source === null,
+    /** Title, date and note. */
     description: !slot,
     // One occurrence can't have a customer of its own.
     customer: !single,
+    /** Place, category and the all-day switch. */
     eventDetails: isEvent && !slot,
     itemColor: isEvent && !single && category?.colorMode === 'customizable',
     endDate: isProposal && isEvent,
@@ -55,3 +36,5 @@ export function formRows(
     alarm: !isEvent,
   };
 }
+
+export type FormRows = ReturnType<typeof formRows>;

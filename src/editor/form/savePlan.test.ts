@@ -102,9 +102,11 @@ const eveBefore = reminder({
 
 it('a new event has a reminder before it, an all-day one in its morning, on the chosen day', () => {
   const titled = (draft: EventDraft) => ({ ...draft, title: ' 体检 ' });
-  const timed = created((draft) => changeDate(titled(draft), '2026-01-08'));
+  const timed = created((draft) => changeDate(titled(draft), '2026-01-08', whole));
   expect(shown(timed, '2026-01-05', 5)).toEqual(['08 体检 8.75', '08 体检 9']);
-  const allDay = created((draft) => changeDate(changeAllDay(titled(draft), true, whole), '2026-01-08'));
+  const allDay = created((draft) =>
+    changeDate(changeAllDay(titled(draft), true, whole), '2026-01-08', whole),
+  );
   expect(shown(allDay, '2026-01-05', 5)).toEqual(['08 体检 0', '08 体检 9']);
   expect(allDay[0]).toMatchObject({ duration: 1440, categoryId: 'work', durationSource: 'explicit' });
 });
@@ -121,7 +123,7 @@ it('a reminder at a set time moves with its event', () => {
     id: 'event',
     on: '2026-01-05',
     scope: 'series',
-    change: (draft) => changeDate(draft, '2026-01-15'),
+    change: (draft) => changeDate(draft, '2026-01-15', whole),
   });
   expect(shown(save(), '2026-01-01', 20)).toEqual(['14 提醒 20', '15 例会 9']);
 });
@@ -193,7 +195,7 @@ it('a done reminder that is moved to another day is open again', () => {
     id: 'reminder',
     on: '2026-01-05',
     scope: 'series',
-    change: (draft) => changeDate(draft, '2026-01-07'),
+    change: (draft) => changeDate(draft, '2026-01-07', whole),
   });
   expect(conflicts).toEqual([]);
   expect(shown(save(), '2026-01-05', 5)).toEqual(['07 提醒 9']);

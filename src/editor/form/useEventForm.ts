@@ -10,6 +10,7 @@ import type { EventFormProps } from './EventForm';
 import { scopedDraft } from './editScopes';
 import { draftSnapshot, type EventDraft, openDraft } from './eventDraft';
 import { editReach, formSubject } from './formSubject';
+import { defaultCategoryId } from './newItemDefaults';
 import { conflictingChanges, savedSchedule, savePlan } from './savePlan';
 
 /** Everything the form knows and does, without how it looks. */
@@ -18,7 +19,7 @@ export function useEventForm(props: EventFormProps) {
   const keeper: FormKeeper | undefined = props.keeper;
   const { onSaveDraft, onClose } = props;
   const { events, error: scheduleError, setEvents } = useSchedule();
-  const { categories } = useCategories();
+  const { categories, ready: categoriesLoaded } = useCategories();
   const { zone, lastEventCategoryId, setPreferences } = usePreferences();
   const { show } = useToast();
 
@@ -31,7 +32,7 @@ export function useEventForm(props: EventFormProps) {
       subject,
       date,
       events,
-      categories,
+      categories: categoriesLoaded ? categories : null,
       zone,
       lastEventCategoryId,
       linkedDrafts,
@@ -44,6 +45,19 @@ export function useEventForm(props: EventFormProps) {
   // A save repeated after a failure must not make a second item.
   const [newId] = useKeptState<string>(keeper, 'newId', syncUUID);
   const [expectedRevision] = useKeptState<number>(keeper, 'expectedRevision', subject.stored?.revision ?? 0);
+
+  // A form that opens right after the app starts is there before the categories.
+  const [awaitsCategory, setAwaitsCategory] = useKeptState<boolean>(
+    keeper,
+    'awaitsCategory',
+    !categoriesLoaded && subject.source === null,
+  );
+  if (awaitsCategory && categoriesLoaded) {
+    const ids = categories.map(({ id }) => id);
+    setAwaitsCategory(false);
+    setInitial({ ...initial, categoryId: defaultCategoryId(ids, lastEventCategoryId) });
+    setDraft({ ...draft, categoryId: defaultCategoryId(ids, draft.categoryId ?? lastEventCategoryId) });
+  }
 
   const [message, setMessage] = useState('');
   const [busy, setBusy] = useState(false);

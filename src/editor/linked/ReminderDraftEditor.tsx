@@ -5,21 +5,14 @@ import { dateLabel, t } from '@/i18n';
 import { usePreferences } from '@/preferences';
 import { reminderLabel } from '@/schedule';
 import { radii, spacing } from '@/theme';
-import {
-  Button,
-  ConfirmationSheet,
-  ConfirmationText,
-  Field,
-  FieldLabel,
-  NavRow,
-  Sheet,
-  SheetPresence,
-  Text,
-} from '@/ui';
+import { Button, FieldLabel, NavRow, Sheet, SheetPresence, Text } from '@/ui';
 import { PillChoice } from '../choices/PillChoice';
+import { DiscardQuestion } from '../DiscardQuestion';
+import { ErrorLine } from '../ErrorLine';
 import { DateSelection } from '../fields/DateSelection';
 import { TimeSelection } from '../fields/TimeSelection';
 import { useEditorNeighbours } from '../neighbours';
+import { TightField } from '../TightField';
 import {
   draftTiming,
   finishedReminder,
@@ -68,16 +61,12 @@ export const ReminderDraftEditor = (props: ReminderDraftEditorProps) => {
   const question = (
     <SheetPresence value={leaving}>
       {() => (
-        <ConfirmationSheet
+        <DiscardQuestion
           title={t('reminder.draft.discardTitle')}
-          destructive={false}
-          confirmLabel={t('editor.discard.confirm')}
-          cancelLabel={t('editor.discard.keepEditing')}
-          onConfirm={onClose}
-          onCancel={() => setLeaving(false)}
-        >
-          <ConfirmationText>{t('reminder.draft.discardBody')}</ConfirmationText>
-        </ConfirmationSheet>
+          body={t('reminder.draft.discardBody')}
+          onDiscard={onClose}
+          onKeep={() => setLeaving(false)}
+        />
       )}
     </SheetPresence>
   );
@@ -92,25 +81,19 @@ export const ReminderDraftEditor = (props: ReminderDraftEditorProps) => {
       overlays={question}
     >
       <View style={{ gap: spacing.md }}>
-        <View style={{ flexDirection: 'row' }}>
-          <Field
-            inline
-            label={t('editor.field.title')}
-            value={draft.item.title}
-            onChangeText={(title) => changeItem({ ...draft.item, title })}
-          />
-        </View>
-        <View style={{ flexDirection: 'row' }}>
-          <Field
-            inline
-            multiline
-            numberOfLines={4}
-            maxLength={MAX_NOTE}
-            label={t('editor.field.note')}
-            value={draft.item.note ?? ''}
-            onChangeText={(note) => changeItem(withNote(draft.item, note))}
-          />
-        </View>
+        <TightField
+          label={t('editor.field.title')}
+          value={draft.item.title}
+          onChangeText={(title) => changeItem({ ...draft.item, title })}
+        />
+        <TightField
+          multiline
+          numberOfLines={4}
+          maxLength={MAX_NOTE}
+          label={t('editor.field.note')}
+          value={draft.item.note ?? ''}
+          onChangeText={(note) => changeItem(withNote(draft.item, note))}
+        />
         <View style={{ gap: spacing.xs }}>
           <FieldLabel>{t('reminder.draft.timing')}</FieldLabel>
           <NavRow
@@ -153,11 +136,7 @@ export const ReminderDraftEditor = (props: ReminderDraftEditorProps) => {
           value={draft.item.alarm === true}
           onChange={(alarm) => changeItem(withAlarm(draft.item, alarm))}
         />
-        {message !== '' && (
-          <Text variant="bodySmall" tone="danger" role="alert">
-            {message}
-          </Text>
-        )}
+        <ErrorLine text={message} />
         <Button onPress={finish}>{custom ? t('reminder.draft.add') : t('common.done')}</Button>
       </View>
     </Sheet>
@@ -194,15 +173,12 @@ const TimingControls = ({ draft, onChange }: TimingControlsProps) => (
       </>
     ) : (
       <>
-        <View style={{ flexDirection: 'row' }}>
-          <Field
-            inline
-            label={t('reminder.draft.amount')}
-            keyboardType="number-pad"
-            value={draft.amount}
-            onChangeText={(amount) => onChange({ ...draft, amount })}
-          />
-        </View>
+        <TightField
+          label={t('reminder.draft.amount')}
+          keyboardType="number-pad"
+          value={draft.amount}
+          onChangeText={(amount) => onChange({ ...draft, amount })}
+        />
         <PillChoice
           value={draft.unit}
           options={[

@@ -5,7 +5,9 @@ import { syncUUID } from '@/data';
 import { t } from '@/i18n';
 import { reminderLabel } from '@/schedule';
 import { spacing } from '@/theme';
-import { Button, ConfirmationSheet, ConfirmationText, SelectionCard, Sheet, SheetPresence, Text } from '@/ui';
+import { Button, SelectionCard, Sheet, SheetPresence, Text } from '@/ui';
+import { DiscardQuestion } from '../DiscardQuestion';
+import { ErrorLine } from '../ErrorLine';
 import { makeReminder, REMINDER_OFFSETS } from '../form/reminderOffsets';
 import { deliveryText, LinkedReminderRow } from './LinkedReminderRow';
 import { ReminderDraftEditor } from './ReminderDraftEditor';
@@ -68,16 +70,12 @@ export const ReminderPicker = ({ items, parent, onDone, onClose }: ReminderPicke
       </SheetPresence>
       <SheetPresence value={leaving}>
         {() => (
-          <ConfirmationSheet
+          <DiscardQuestion
             title={t('reminder.picker.discardTitle')}
-            destructive={false}
-            confirmLabel={t('editor.discard.confirm')}
-            cancelLabel={t('editor.discard.keepEditing')}
-            onConfirm={onClose}
-            onCancel={() => setLeaving(false)}
-          >
-            <ConfirmationText>{t('reminder.picker.discardBody')}</ConfirmationText>
-          </ConfirmationSheet>
+            body={t('reminder.picker.discardBody')}
+            onDiscard={onClose}
+            onKeep={() => setLeaving(false)}
+          />
         )}
       </SheetPresence>
     </>
@@ -131,11 +129,7 @@ export const ReminderPicker = ({ items, parent, onDone, onClose }: ReminderPicke
               onRemove={() => setPicked(withoutReminder(picked, reminder.id))}
             />
           ))}
-        {message !== '' && (
-          <Text variant="bodySmall" tone="danger" role="alert">
-            {message}
-          </Text>
-        )}
+        <ErrorLine text={message} />
         <Button
           secondary
           icon="plus"

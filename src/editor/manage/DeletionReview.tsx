@@ -5,6 +5,7 @@ import { useSchedule } from '@/data';
 import { t } from '@/i18n';
 import { spacing } from '@/theme';
 import { ConfirmationActions, Sheet, Text } from '@/ui';
+import { ErrorLine } from '../ErrorLine';
 import { isReviewed, type ManageReview } from './bulkPlans';
 import { OperationReview } from './OperationReview';
 import type { BulkActions } from './useBulkActions';
@@ -36,11 +37,7 @@ export const DeletionReview = memo(({ review, actions, today }: DeletionReviewPr
       onScrollMetrics={onScrollMetrics}
       footer={
         <View style={{ gap: spacing.sm }}>
-          {error !== '' && (
-            <Text variant="bodySmall" tone="danger" role="alert">
-              {error}
-            </Text>
-          )}
+          <ErrorLine text={error} />
           <ConfirmationActions
             confirmLabel={t('manage.review.confirm', { count: operations.length })}
             busy={busy}

@@ -93,6 +93,19 @@ it('gives the selected events another category', async () => {
   expect((await stored()).map(({ categoryId }) => categoryId)).toEqual(['work', 'work', null]);
 });
 
+it('stays closed when a category is stored that was still being made', async () => {
+  await open('manage');
+  await press('选择“例会”', 'checkbox');
+  await press('分类');
+  await press('新建分类');
+  fireEvent.change(await screen.findByLabelText('分类名称'), { target: { value: '护理' } });
+  const close = screen.getAllByRole('button', { name: '关闭' }).at(-1);
+  fireEvent.click(screen.getByRole('button', { name: '保存' }));
+  fireEvent.click(close ?? document.body);
+  await waitFor(async () => expect((await localRepository.read()).categories).toHaveLength(3));
+  await waitFor(() => expect(screen.queryByText('分类和颜色')).toBeNull());
+});
+
 it('moves the events of a deleted category, and takes no name twice', async () => {
   await open('categories');
   await press('编辑分类“学习”');

@@ -156,12 +156,13 @@ export const ManageSchedule = ({ onClose }: { onClose: () => void }) => {
             )}
           </View>
           {firstOf(groups, count).map(({ group, items }) => (
-            <View key={group} style={{ gap: spacing.xs }}>
+            <View
+              key={group}
+              onLayout={({ nativeEvent }) => setListWidth(Math.round(nativeEvent.layout.width))}
+              style={{ gap: spacing.xs }}
+            >
               <SectionLabel>{manageGroupLabels[group]}</SectionLabel>
-              <View
-                onLayout={({ nativeEvent }) => setListWidth(Math.round(nativeEvent.layout.width))}
-                style={{ flexDirection: 'row', flexWrap: 'wrap', margin: -GAP }}
-              >
+              <View style={{ flexDirection: 'row', flexWrap: 'wrap', margin: -GAP }}>
                 {items.map((item) => (
                   <View key={item.id} style={{ width: twoColumns ? '50%' : '100%', padding: GAP }}>
                     <ManageCard

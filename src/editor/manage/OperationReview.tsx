@@ -8,6 +8,7 @@ import { usePreferences } from '@/preferences';
 import { repeatText } from '@/schedule';
 import { spacing } from '@/theme';
 import { Badge, Icon, SectionLabel, Text } from '@/ui';
+import { ErrorLine } from '../ErrorLine';
 import { type DeletionPreview, deletionPreview, retargeted } from './deletionPreview';
 import { PlanItemCard } from './PlanItemCard';
 import { PlanReviewCheck } from './PlanReviewCheck';
@@ -84,11 +85,7 @@ export const OperationReview = (props: OperationReviewProps) => {
           ))}
         </>
       )}
-      {error !== '' && (
-        <Text variant="bodySmall" tone="danger" role="alert">
-          {error}
-        </Text>
-      )}
+      <ErrorLine text={error} />
     </PlanReviewGroup>
   );
 };

@@ -6,6 +6,7 @@ import { usePreferences } from '@/preferences';
 import { categoryColorPresets, minTouchTarget, radii, spacing } from '@/theme';
 import { Button, ColorSwatches, FieldLabel, Icon, Pill, PressableOpacity, Sheet, Text } from '@/ui';
 import { PillRow } from '../choices/PillChoice';
+import { ErrorLine } from '../ErrorLine';
 import { CategoryChip } from '../fields/CategoryChip';
 import { CategoryCreator } from '../fields/CategoryCreator';
 import type { ColorChoice } from './categoryChange';
@@ -58,13 +59,14 @@ export const RecolorSheet = memo(({ choice, actions, selected }: RecolorSheetPro
                 key={option.id}
                 category={option}
                 selected={option.id === categoryId}
-                onPress={() => recolor.change({ ...choice, categoryId: option.id })}
+                onPress={() => recolor.change({ categoryId: option.id })}
               />
             ))}
             <PressableOpacity
               role="button"
               aria-label={t('manage.recolor.createCategory')}
-              onPress={() => recolor.change({ ...choice, creating: true })}
+              aria-expanded={creating}
+              onPress={() => recolor.change({ creating: true })}
               style={{
                 width: minTouchTarget,
                 height: minTouchTarget,
@@ -80,15 +82,15 @@ export const RecolorSheet = memo(({ choice, actions, selected }: RecolorSheetPro
         </View>
         {creating && (
           <CategoryCreator
-            onCreated={({ id }) => recolor.change({ ...choice, categoryId: id, creating: false })}
-            onCancel={() => recolor.change({ ...choice, creating: false })}
+            onCreated={({ id }) => recolor.change({ categoryId: id, creating: false })}
+            onCancel={() => recolor.change({ creating: false })}
           />
         )}
         {category && (
           <EventColor
             category={category}
             value={color}
-            onChange={(next) => recolor.change({ ...choice, color: next })}
+            onChange={(next) => recolor.change({ color: next })}
           />
         )}
         {category && changes === 0 && (
@@ -96,11 +98,7 @@ export const RecolorSheet = memo(({ choice, actions, selected }: RecolorSheetPro
             {t('manage.recolor.noChange')}
           </Text>
         )}
-        {error !== '' && (
-          <Text variant="bodySmall" tone="danger" role="alert">
-            {error}
-          </Text>
-        )}
+        <ErrorLine text={error} />
       </View>
     </Sheet>
   );

@@ -5,8 +5,9 @@ import type { CandidateTarget } from '@/data/schemas';
 import { t } from '@/i18n';
 import { usePreferences } from '@/preferences';
 import { spacing } from '@/theme';
-import { Field, FieldLabel, Pill, Text } from '@/ui';
+import { FieldLabel, Pill, Text } from '@/ui';
 import { PillRow } from '../choices/PillChoice';
+import { TightField } from '../TightField';
 import { targetInstances, targetScopes } from './operationTargets';
 
 /** A date that is still being typed lists nothing. */
@@ -54,15 +55,12 @@ export const RepeatRange = ({ item, events, target, date, disabled, onChoose }: 
       </PillRow>
       {target.scope !== 'series' && (
         <>
-          <View style={{ flexDirection: 'row' }}>
-            <Field
-              inline
-              label={t('assistant.review.occurrencesFrom')}
-              value={from}
-              editable={!disabled}
-              onChangeText={setFrom}
-            />
-          </View>
+          <TightField
+            label={t('assistant.review.occurrencesFrom')}
+            value={from}
+            editable={!disabled}
+            onChangeText={setFrom}
+          />
           <PillRow>
             {instances.map(({ occurrenceKey, actualDate, startMinute, allDay }) => (
               <Pill

@@ -83,6 +83,9 @@ export function useBulkActions(selected: readonly ScheduleItem[], onDone: () => 
     setRecolor({ categoryId: commonCategory(selectedEvents), color: 'keep', creating: false });
     setError('');
   };
+  /** Changes an open choice only: a new category may be stored after the sheet was closed. */
+  const changeRecolor = (change: Partial<RecolorChoice>) =>
+    setRecolor((current) => current && { ...current, ...change });
   const closeRecolor = () => {
     if (!busy) setRecolor(null);
   };
@@ -138,7 +141,7 @@ export function useBulkActions(selected: readonly ScheduleItem[], onDone: () => 
       choice: recolor,
       operations: recolorOperations,
       open: openRecolor,
-      change: setRecolor,
+      change: changeRecolor,
       close: closeRecolor,
       apply: applyRecolor,
     },

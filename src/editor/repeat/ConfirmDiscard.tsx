@@ -1,21 +1,9 @@
 import { t } from '@/i18n';
-import { ConfirmationSheet, ConfirmationText } from '@/ui';
+import { DiscardQuestion, type DiscardQuestionProps } from '../DiscardQuestion';
 
-export interface ConfirmDiscardProps {
-  onDiscard: () => void;
-  onKeep: () => void;
-}
+export type ConfirmDiscardProps = Pick<DiscardQuestionProps, 'onDiscard' | 'onKeep'>;
 
 /** Asks before the edits of a rule's page are lost. */
-export const ConfirmDiscard = ({ onDiscard, onKeep }: ConfirmDiscardProps) => (
-  <ConfirmationSheet
-    title={t('repeat.discard.title')}
-    destructive={false}
-    confirmLabel={t('editor.discard.confirm')}
-    cancelLabel={t('editor.discard.keepEditing')}
-    onConfirm={onDiscard}
-    onCancel={onKeep}
-  >
-    <ConfirmationText>{t('repeat.discard.body')}</ConfirmationText>
-  </ConfirmationSheet>
+export const ConfirmDiscard = (props: ConfirmDiscardProps) => (
+  <DiscardQuestion title={t('repeat.discard.title')} body={t('repeat.discard.body')} {...props} />
 );

@@ -2,9 +2,11 @@ import { View } from 'react-native';
 import type { DateKey, RepeatRule } from '@/core';
 import { t } from '@/i18n';
 import { spacing } from '@/theme';
-import { Button, Field, Sheet, Text } from '@/ui';
+import { Button, Sheet, Text } from '@/ui';
 import { PillChoice } from '../choices/PillChoice';
+import { ErrorLine } from '../ErrorLine';
 import { DateSelection } from '../fields/DateSelection';
+import { TightField } from '../TightField';
 import { type EndingKind, endingOf, withEnding } from './ruleDraft';
 
 export interface EndingSheetProps {
@@ -49,27 +51,20 @@ export const EndingSheet = (props: EndingSheetProps) => {
           />
         )}
         {rule.count !== undefined && (
-          <View style={{ flexDirection: 'row' }}>
-            <Field
-              inline
-              label={t('repeat.end.count')}
-              value={countText}
-              keyboardType="number-pad"
-              onChangeText={(text) => {
-                onCountText(text);
-                onChange(withEnding(rule, { count: Number(text) }));
-              }}
-            />
-          </View>
+          <TightField
+            label={t('repeat.end.count')}
+            value={countText}
+            keyboardType="number-pad"
+            onChangeText={(text) => {
+              onCountText(text);
+              onChange(withEnding(rule, { count: Number(text) }));
+            }}
+          />
         )}
         <Text variant="bodySmall" tone="muted">
           {t('repeat.end.hint')}
         </Text>
-        {problem && (
-          <Text variant="bodySmall" tone="danger" role="alert">
-            {problem}
-          </Text>
-        )}
+        <ErrorLine text={problem} />
         <Button onPress={onClose}>{t('common.done')}</Button>
       </View>
     </Sheet>

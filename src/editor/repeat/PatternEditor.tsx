@@ -14,8 +14,10 @@ import { dateLabel, formatDay, t } from '@/i18n';
 import { usePreferences } from '@/preferences';
 import { timeText } from '@/schedule';
 import { spacing } from '@/theme';
-import { Button, Field, FieldLabel, Pill, Sheet, SheetPresence, Text, TextButton } from '@/ui';
+import { Button, FieldLabel, Pill, Sheet, SheetPresence, Text, TextButton } from '@/ui';
 import { PillChoice, PillRow } from '../choices/PillChoice';
+import { ErrorLine } from '../ErrorLine';
+import { TightField } from '../TightField';
 import { ConfirmDiscard } from './ConfirmDiscard';
 import {
   isCustom,
@@ -64,7 +66,6 @@ export const PatternEditor = (props: PatternEditorProps) => {
   const { recurrence, times } = pattern;
   const { frequency, interval = 1, weekdays = [] } = recurrence;
   const { problem, preview } = reviewPattern(pattern, date);
-  const shownProblem = problem ?? message;
   const item = { allDay, itemType };
 
   const changeRecurrence = (next: Recurrence) => setPattern({ ...pattern, recurrence: next });
@@ -146,18 +147,15 @@ export const PatternEditor = (props: PatternEditorProps) => {
               }))}
               onChange={chooseFrequency}
             />
-            <View style={{ flexDirection: 'row' }}>
-              <Field
-                inline
-                label={t('repeat.custom.every', { frequency })}
-                value={intervalText}
-                keyboardType="number-pad"
-                onChangeText={(text) => {
-                  setIntervalText(text);
-                  changeDays({ interval: Number(text) });
-                }}
-              />
-            </View>
+            <TightField
+              label={t('repeat.custom.every', { frequency })}
+              value={intervalText}
+              keyboardType="number-pad"
+              onChangeText={(text) => {
+                setIntervalText(text);
+                changeDays({ interval: Number(text) });
+              }}
+            />
           </>
         ) : (
           <RuleRow
@@ -213,11 +211,7 @@ export const PatternEditor = (props: PatternEditorProps) => {
             color={color}
           />
         )}
-        {shownProblem !== '' && (
-          <Text variant="bodySmall" tone="danger" role="alert">
-            {shownProblem}
-          </Text>
-        )}
+        <ErrorLine text={problem ?? message} />
         <Button disabled={problem !== null} onPress={() => onSave(pattern)}>
           {t('repeat.pattern.save')}
         </Button>

@@ -62,29 +62,25 @@ export const MonthDays = ({ value, start, onChange }: MonthDaysProps) => (
           }))}
           onChange={(ordinal) => onChange(withMonthlyWeekday(value, { ordinal }))}
         />
-        <View>
-          <WeekdayChoice
-            selected={[value.weekday]}
-            onPress={(weekday) => onChange(withMonthlyWeekday(value, { weekday }))}
-          />
-        </View>
+        <WeekdayChoice
+          selected={[value.weekday]}
+          onPress={(weekday) => onChange(withMonthlyWeekday(value, { weekday }))}
+        />
       </>
     ) : (
       <View style={{ gap: spacing.xs }}>
         <FieldLabel>{t('repeat.monthly.daysOfMonth')}</FieldLabel>
-        <View>
-          <DayGrid>
-            {monthDays.map((day) => (
-              <DayChoice
-                key={day}
-                label={formatNumber(day)}
-                accessibilityLabel={t('repeat.monthly.dayA11y', { day })}
-                selected={value?.dates.includes(day) ?? false}
-                onPress={() => onChange({ kind: 'dates', dates: toggled(value?.dates ?? [], day) })}
-              />
-            ))}
-          </DayGrid>
-        </View>
+        <DayGrid>
+          {monthDays.map((day) => (
+            <DayChoice
+              key={day}
+              label={formatNumber(day)}
+              accessibilityLabel={t('repeat.monthly.dayA11y', { day })}
+              selected={value?.dates.includes(day) ?? false}
+              onPress={() => onChange({ kind: 'dates', dates: toggled(value?.dates ?? [], day) })}
+            />
+          ))}
+        </DayGrid>
         <Text variant="bodySmall" tone="muted">
           {t('repeat.monthly.shortMonths')}
         </Text>

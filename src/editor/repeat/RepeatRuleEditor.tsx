@@ -16,6 +16,7 @@ import { timeText } from '@/schedule';
 import { spacing } from '@/theme';
 import { Button, FieldLabel, Pill, Sheet, SheetPresence, Text, TextButton } from '@/ui';
 import { PillRow } from '../choices/PillChoice';
+import { ErrorLine } from '../ErrorLine';
 import { DateSelection } from '../fields/DateSelection';
 import { ConfirmDiscard } from './ConfirmDiscard';
 import { EndingSheet } from './EndingSheet';
@@ -71,7 +72,6 @@ export const RepeatRuleEditor = (props: RepeatRuleEditorProps) => {
   const { problem, preview, conflicts } = reviewRule(rule, start, timing);
   const patterns = rule.patterns ?? [];
   const total = problem ? null : repeatCount(start, rule);
-  const shownProblem = message || (problem ?? '');
   const item = { allDay, itemType };
 
   const changeRule = (next: RepeatRule) => {
@@ -224,11 +224,7 @@ export const RepeatRuleEditor = (props: RepeatRuleEditorProps) => {
             </TextButton>
           </>
         )}
-        {shownProblem !== '' && (
-          <Text variant="bodySmall" tone="danger" role="alert">
-            {shownProblem}
-          </Text>
-        )}
+        <ErrorLine text={message || problem} />
         <Button disabled={problem !== null} onPress={finish}>
           {t('common.done')}
         </Button>

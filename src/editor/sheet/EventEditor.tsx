@@ -2,7 +2,8 @@ import { useRef, useState } from 'react';
 import { Keyboard } from 'react-native';
 import type { EditScope, Occurrence } from '@/core';
 import { t } from '@/i18n';
-import { ConfirmationSheet, ConfirmationText, Sheet, SheetPresence } from '@/ui';
+import { Sheet, SheetPresence } from '@/ui';
+import { DiscardQuestion } from '../DiscardQuestion';
 import { ScheduleDeletionSheet } from '../deletion/ScheduleDeletionSheet';
 import { EventForm, type EventFormHandle, type EventFormProps } from '../form/EventForm';
 
@@ -37,17 +38,16 @@ export const EventEditor = (props: EventEditorProps) => {
           />
         )}
       </SheetPresence>
-      <ConfirmationSheet
-        visible={asking}
-        title={t('editor.discard.editTitle', { itemType })}
-        destructive={false}
-        confirmLabel={t('editor.discard.confirm')}
-        cancelLabel={t('editor.discard.keepEditing')}
-        onConfirm={onClose}
-        onCancel={() => setAsking(false)}
-      >
-        <ConfirmationText>{t('editor.discard.editBody')}</ConfirmationText>
-      </ConfirmationSheet>
+      <SheetPresence value={asking}>
+        {() => (
+          <DiscardQuestion
+            title={t('editor.discard.editTitle', { itemType })}
+            body={t('editor.discard.editBody')}
+            onDiscard={onClose}
+            onKeep={() => setAsking(false)}
+          />
+        )}
+      </SheetPresence>
     </>
   );
   return (

@@ -1,0 +1,9 @@
+import { Text } from '@/ui';
+
+/** Why something can't be done, read out as soon as it appears; nothing without a text. */
+export const ErrorLine = ({ text }: { text: string | null }) =>
+  text ? (
+    <Text variant="bodySmall" tone="danger" role="alert">
+      {text}
+    </Text>
+  ) : null;
