@@ -60,6 +60,11 @@ describe('occurrences on a date', () => {
     });
   });
 
+  it('reaches the last day that has a date', () => {
+    const last = event({ date: '9999-12-31', startMinute: 1380, duration: 120 });
+    expect(places(displayOccurrencesForDate([last], '9999-12-31', SHANGHAI))).toBe('1380+60');
+  });
+
   it('keeps an occurrence in a skipped hour for those who ask', () => {
     const kept = occurrencesForDate([inNewYork('2024-03-10', 150, 60)], '2024-03-10', undefined, true);
     expect(places(kept)).toBe('150+60');

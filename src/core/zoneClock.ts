@@ -32,9 +32,13 @@ interface OffsetSpan {
 
 const zones = new Map<string, Map<number, OffsetSpan>>();
 
+/** Two days before the last date that has a key: from then on a zone's clock stays as it is. */
+const LAST_READING = dayNumber('9999-12-29') * DAY_MINUTES;
+
 function readOffset(minutes: number, zone: string): number {
-  const { date, minute } = zonedClock(minutes * MINUTE, zone);
-  return dayNumber(date) * DAY_MINUTES + minute - minutes;
+  const read = Math.min(minutes, LAST_READING);
+  const { date, minute } = zonedClock(read * MINUTE, zone);
+  return dayNumber(date) * DAY_MINUTES + minute - read;
 }
 
 function findSpan(spans: ReadonlyMap<number, OffsetSpan>, index: number, zone: string): OffsetSpan {

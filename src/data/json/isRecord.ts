@@ -5,3 +5,5 @@ export const isRecord = (value: unknown): value is Record<string, unknown> =>
 export const isText = (value: unknown): value is string => typeof value === 'string';
 
 export const isFilledText = (value: unknown): value is string => isText(value) && value !== '';
+
+export const isNullableText = (value: unknown): value is string | null => value === null || isText(value);

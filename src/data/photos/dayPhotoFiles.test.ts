@@ -1,4 +1,4 @@
-import { readdirSync } from 'node:fs';
+import { readdirSync, truncateSync } from 'node:fs';
 import { fileURLToPath } from 'node:url';
 import { describe, expect, it } from 'vitest';
 import { MAX_SYNC_PHOTO_BYTES } from '@/data/schemas';
@@ -59,10 +59,11 @@ describe('day photos', () => {
   });
 
   it('are read for upload up to the size that sync accepts', async () => {
-    const largest = await picked('a'.repeat(MAX_SYNC_PHOTO_BYTES));
-    expect((await photos.readSyncPhoto(largest)).bytes).toBe(MAX_SYNC_PHOTO_BYTES);
-    const larger = await picked('a'.repeat(MAX_SYNC_PHOTO_BYTES + 1));
-    await expect(photos.readSyncPhoto(larger)).rejects.toThrow(
+    const photo = await picked();
+    truncateSync(fileURLToPath(photo), MAX_SYNC_PHOTO_BYTES);
+    expect((await photos.readSyncPhoto(photo)).bytes).toBe(MAX_SYNC_PHOTO_BYTES);
+    truncateSync(fileURLToPath(photo), MAX_SYNC_PHOTO_BYTES + 1);
+    await expect(photos.readSyncPhoto(photo)).rejects.toThrow(
       t('sync.error.photoTooLarge', { megabytes: 10 }),
     );
     await expect(photos.readSyncPhoto(`${folder}/gone.jpg`)).rejects.toThrow(LocalPhotoUnavailableError);

@@ -57,13 +57,21 @@ describe('readSavedSchedule', () => {
         duration: 90,
       }));
       const repeat = random.pick<RepeatRule>(
+        { frequency: 'none' },
         { ...recurrence, weekdayTimes, until: '2027-01-31' },
         randomPatternRule(random, '2026-01-05'),
       );
       if (validateEvent(event({ repeat })) !== null) continue;
+      const exceptions = random.pick(undefined, { 'p0/t0/2026-01-12': {} });
+      const ended: RepeatRule = { frequency: 'daily', windowEnd: { date: '2026-02-01', keys: [] } };
       const items = read(
-        event({ id: 'seen-event', repeat, exceptions: random.pick(undefined, { 'p0/t0/2026-01-12': {} }) }),
-        reminder({ id: 'seen-reminder', date: '2026-01-04', linkedEventId: 'seen-event', repeat }),
+        event({ id: 'seen-event', repeat, exceptions, duration: random.pick(60, 2000) }),
+        reminder({
+          id: 'seen-reminder',
+          date: '2026-01-04',
+          linkedEventId: 'seen-event',
+          repeat: random.pick(repeat, ended),
+        }),
         older(event({ id: 'seen-older' }), 'class'),
       );
       // Under other ids the items are new to the reader.

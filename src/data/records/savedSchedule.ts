@@ -64,7 +64,7 @@ const finished = (items: readonly ScheduleItem[]): ScheduleItem[] => {
   const current = items.map(withDefaults);
   current.forEach(requireValid);
   const zones = new Map(current.map(({ id, timeZone }) => [id, timeZone]));
-  return migrateSchedulePatterns(
+  const migrated = migrateSchedulePatterns(
     current.map((item) => {
       const timeZone = (item.linkedEventId && zones.get(item.linkedEventId)) || item.timeZone;
       return {
@@ -74,6 +74,8 @@ const finished = (items: readonly ScheduleItem[]): ScheduleItem[] => {
       };
     }),
   );
+  // What conversion and links make of a rule may still hold what the next reading would drop or move.
+  return migrated.map((item) => ({ ...item, repeat: normalizeRepeat(item.repeat, item.date) }));
 };
 
 const remember = (items: readonly ScheduleItem[]): void => {

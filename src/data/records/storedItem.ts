@@ -1,12 +1,11 @@
 import { occurrenceKeyDate, parseDateKey, type ScheduleItem } from '@/core';
-import { isFilledText, isRecord, isText } from '../json/isRecord';
+import { isFilledText, isNullableText, isRecord, isText } from '../json/isRecord';
 
 type Check = (value: unknown) => boolean;
 type Fields = [name: string, check: Check][];
 
 const isNumber: Check = (value) => typeof value === 'number';
 const isBoolean: Check = (value) => typeof value === 'boolean';
-const isNullableText: Check = (value) => value === null || isText(value);
 const isNumberList: Check = (value) => Array.isArray(value) && value.every(isNumber);
 const oneOf =
   (...values: string[]): Check =>

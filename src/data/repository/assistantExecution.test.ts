@@ -4,6 +4,7 @@ import { type B2Execution, b2ExecutionSchema } from '@/data/schemas';
 import { t } from '@/i18n';
 import { openDatabaseFile } from '@/platform/sqlite.node';
 import { copyJson } from '../json/copies';
+import { savedSchedule } from '../records/savedSchedule';
 import { localEntities } from '../state/syncEntities';
 import { countedIds, day, stateWith } from '../testStates';
 import { createLocalRepository } from './repository';
@@ -118,6 +119,27 @@ describe('executeAssistant', () => {
       stale: true,
     });
     expect((await repository.read()).revision).toBe(0);
+  });
+
+  it('keeps a series that the change would make unreadable', async () => {
+    const moved = { '2026-01-12': { patch: { startMinute: 600 } } };
+    const events = savedSchedule([event({ repeat: { frequency: 'daily' }, exceptions: moved })]);
+    const operations = events.map((item) => ({
+      id: 'all-day',
+      action: 'update' as const,
+      target: { itemId: item.id, scope: 'series' as const, occurrenceKey: item.date },
+      after: {
+        ...item,
+        allDay: true,
+        startMinute: 0,
+        duration: 1440,
+        repeat: { frequency: 'daily' as const },
+      },
+    }));
+    const repository = repositoryWith(stateWith({ ...user, events }));
+    const change = execution({ operations, dayOperations: [], expectedEvents: events, expectedDays: [] });
+    await expect(repository.executeAssistant(change, passes)).rejects.toThrow('Invalid saved schedule.');
+    expect((await repository.read()).events).toEqual(events);
   });
 
   it('stops when its check fails', async () => {

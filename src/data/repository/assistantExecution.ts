@@ -3,6 +3,7 @@ import type { B2Execution, SyncDay } from '@/data/schemas';
 import { t } from '@/i18n';
 import { sameJson } from '../json/sameJson';
 import type { ExecutionReceipt } from '../records/executionReceipts';
+import { savedSchedule } from '../records/savedSchedule';
 import { staleChange } from '../records/staleChange';
 import { linkableEvents } from '../state/links';
 import type { LocalState } from '../state/localState';
@@ -26,7 +27,7 @@ const requireSameAccount = (state: LocalState, execution: B2Execution, now: numb
   if (!fits) throw staleChange(t('data.execution.accountChanged'));
 };
 
-/** An item may stay in a category that is gone, as sync can leave it; none may be put into one. */
+/** No item may be put into a category that is gone. One may stay there: its category could not be read. */
 const requireKnownCategories = (state: LocalState, events: readonly ScheduleItem[]): void => {
   const categories = new Set<string | null>([null, ...state.categories.map(({ id }) => id)]);
   const before = new Map(state.events.map(({ id, categoryId }) => [id, categoryId]));
@@ -77,7 +78,8 @@ export const applyExecution = (
   const days = syncDays(state);
   const changed = applyAssistantChanges({ events: previous, days }, execution);
   requireKnownCategories(state, changed.events);
-  state.events = changed.events;
+  // The core checks no single occurrences: an item with one that can't be read again would vanish.
+  state.events = savedSchedule(changed.events);
   const changedIds = new Set(dayOperations.map(({ before, after }) => (before ?? after)?.id));
   state.days = storedDays(state, days, changed.days, changedIds);
   if (operations.length > 0) state.notificationsPending = true;

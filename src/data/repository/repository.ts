@@ -18,7 +18,6 @@ import { reconcileLinks } from '../state/links';
 import { prepareLocalChange } from '../state/localChanges';
 import { type LocalState, newLocalState } from '../state/localState';
 import { type AssistantResult, applyExecution } from './assistantExecution';
-import { importPending } from './importPending';
 import type { LocalStateStore } from './sqliteStateStore';
 
 /**
@@ -72,7 +71,7 @@ export const createLocalRepository = (
   };
 
   const queueForCloud = (before: LocalState, after: LocalState, approvalId?: string): void => {
-    if (before.import) throw importPending();
+    if (before.import) throw new Error(t('data.importInProgress'));
     reconcileLinks(after);
     prepareLocalChange(before, after, createId, now());
     const added = after.outbox.slice(before.outbox.length);

@@ -129,6 +129,12 @@ describe('readLocalState', () => {
     ]);
   });
 
+  it('sends the changes to an item that came back after it was set aside', () => {
+    const { unreadable } = read({ events: [event({ title: '' })] });
+    const outbox = [batch('edit', operation('1', 'event'))];
+    expect(read({ unreadable, events: [event()], outbox }).outbox).toEqual(outbox);
+  });
+
   it('names every unsent entity for a batch that lost its operations', () => {
     const synced = event({ id: 'synced', colorId: null, revision: 0 });
     const state = read({

@@ -1,7 +1,7 @@
 import { stableStringify } from '@/core';
 import { syncBatchSchema, syncEntitySchema } from '@/data/schemas';
 import { t } from '@/i18n';
-import { isFilledText, isRecord, isText } from '../json/isRecord';
+import { isFilledText, isNullableText, isRecord, isText } from '../json/isRecord';
 import { type Checked, readHeldCloud, readRecoverableBaseline, readRecoverableEntity } from './cloudChanges';
 import {
   type AccountImport,
@@ -32,7 +32,6 @@ const required = <T>(value: unknown, check: (value: unknown) => value is T, fail
 
 const isCount = (value: unknown): value is number => Number.isSafeInteger(value) && Number(value) >= 0;
 const isBoolean = (value: unknown): value is boolean => typeof value === 'boolean';
-const isNullableText = (value: unknown): value is string | null => value === null || isText(value);
 const isList = (value: unknown): value is unknown[] => Array.isArray(value);
 const isVersion = (value: unknown): value is 1 => value === 1;
 
@@ -127,6 +126,7 @@ export const readDocument = (stored: unknown, checked: Checked = new WeakSet()):
   if (!document.baseline) throw new Error(t(local));
 
   const aside = [...readUnreadable(document.unreadable)];
+  const asideBefore = aside.length;
   const events = readOnce(lists.events, checked, (list) => readRecoverableEvents(list, aside));
   const categories = readOnce(lists.categories, checked, (list) => readRecoverableCategories(list, aside));
   const days = readOnce(lists.days, checked, (list) => readRecoverableDays(list, aside));
@@ -153,7 +153,9 @@ export const readDocument = (stored: unknown, checked: Checked = new WeakSet()):
         : [key],
     );
   };
-  const outbox = readRecoverableOutbox(lists.outbox, aside, asideEntityKeys(aside), unsentKeys, checked);
+  // What was set aside earlier may have come back from the cloud since, and its new changes are to be sent.
+  const lostKeys = asideEntityKeys(aside.slice(asideBefore));
+  const outbox = readRecoverableOutbox(lists.outbox, aside, lostKeys, unsentKeys, checked);
 
   const recovery = 'sync.error.recoveryUnreadable';
   const storedConflicts = required(document.conflicts, isList, recovery);

@@ -1,10 +1,8 @@
 import { syncBatchSchema } from '@/data/schemas';
-import { isFilledText, isRecord, isText } from '../json/isRecord';
+import { isFilledText, isNullableText, isRecord, isText } from '../json/isRecord';
 import type { Checked } from './cloudChanges';
 import { type EntityKey, entityKey, type OutboxBatch, type SetAsideRecord } from './localState';
 import { setAside } from './setAside';
-
-const isNullableText = (value: unknown): boolean => value === null || isText(value);
 
 const isBatch = (value: unknown, checked: Checked): value is OutboxBatch => {
   if (!isRecord(value)) return false;

@@ -70,6 +70,14 @@ describe('the category store', () => {
     expect((await used.repository.read()).categories).toHaveLength(4);
   });
 
+  it('shows nothing new when something else changes', async () => {
+    const { repository, store } = await started();
+    const view = store.snapshot();
+    await repository.saveSchedule([event()]);
+    await repository.read();
+    expect(store.snapshot()).toBe(view);
+  });
+
   it('writes nothing before it is loaded or after a failed read', async () => {
     const { repository, fail, store, commands } = await started();
     const fresh = createCategoryStore(repository, () => '', true);

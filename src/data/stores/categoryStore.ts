@@ -1,5 +1,6 @@
 import { t } from '@/i18n';
 import { createPublished } from '@/state';
+import { shareUnchanged } from '../json/copies';
 import {
   type EventCategory,
   normalizeCategories,
@@ -66,8 +67,9 @@ export const createCategoryStore = (
   let running = false;
   let lastLoad: symbol | undefined;
 
+  /** Categories that stayed as they are stay the same object: every item on the screen is drawn with them. */
   const publish = (change: Partial<CategoryState>): void => {
-    if (running) state.set({ ...state.snapshot(), ...change });
+    if (running) state.set(shareUnchanged(state.snapshot(), { ...state.snapshot(), ...change }));
   };
 
   const refresh = async (): Promise<void> => {

@@ -1,4 +1,5 @@
 import { describe, expect, it } from 'vitest';
+import { event } from '@/core/testItems';
 import { t } from '@/i18n';
 import type { LocalState } from '../state/localState';
 import { day } from '../testStates';
@@ -34,6 +35,14 @@ describe('the days store', () => {
     const { store, discarded } = await started({ days: [day({ photoUri })], ...values });
     await store.snapshot().change({ before: day({ photoUri }), after: day({ revision: 2 }) });
     expect(discarded).toEqual(expected);
+  });
+
+  it('shows nothing new when something else changes', async () => {
+    const { repository, store } = await started({ days: [day()] });
+    const view = store.snapshot();
+    await repository.saveSchedule([event()]);
+    await store.drained();
+    expect(store.snapshot()).toBe(view);
   });
 
   it('recovers from a failed read', async () => {

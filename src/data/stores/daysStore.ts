@@ -1,6 +1,7 @@
 import type { DayChange, MatterDay } from '@/core';
 import { t } from '@/i18n';
 import { createPublished, createQueue } from '@/state';
+import { shareUnchanged } from '../json/copies';
 import { commitDayWithPhotoCleanup } from '../photos/commitDayWithPhotoCleanup';
 import type { LocalRepository } from '../repository/repository';
 
@@ -47,10 +48,14 @@ export const createDaysStore = (repository: LocalRepository, discardPhoto: (uri:
       }),
   });
 
-  const view = createPublished(viewOf({ days: [], ready: false, error: null }));
+  let current: DaysState = { days: [], ready: false, error: null };
+  const view = createPublished(viewOf(current));
 
   const publish = (change: Partial<DaysState>): void => {
-    if (running) view.set(viewOf({ ...view.snapshot(), ...change }));
+    const next = shareUnchanged(current, { ...current, ...change });
+    if (!running || next === current) return;
+    current = next;
+    view.set(viewOf(current));
   };
 
   return {

@@ -62,6 +62,15 @@ describe('the schedule store', () => {
     expect(store.snapshot().events[0]).not.toHaveProperty('timeZone');
   });
 
+  it('shows the list as it is when the disk is full', async () => {
+    const { repository } = testRepository({ initialized, events: [event()] });
+    const saveSchedule = () => Promise.reject(new Error('database or disk is full'));
+    const store = createScheduleStore({ ...repository, saveSchedule }, zone);
+    store.start();
+    const view = await shows(store, ({ ready }) => ready);
+    expect(view).toMatchObject({ error: null, events: [{ id: 'event' }] });
+  });
+
   it('keeps an item that arrives while it gives the others a zone', async () => {
     const { repository } = testRepository({ initialized, events: [event()] });
     let interrupted = false;

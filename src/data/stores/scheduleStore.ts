@@ -1,4 +1,3 @@
-import * as z from 'zod';
 import type { OperationPlan, ScheduleItem } from '@/core';
 import { t } from '@/i18n';
 import { createPublished, createQueue } from '@/state';
@@ -7,7 +6,6 @@ import { sameJson } from '../json/sameJson';
 import type { ExecutionReceipt } from '../records/executionReceipts';
 import { savedSchedule } from '../records/savedSchedule';
 import { isStaleChange } from '../records/staleChange';
-import { isImportPending } from '../repository/importPending';
 import type { LocalRepository } from '../repository/repository';
 
 export type ScheduleUpdate = (events: ScheduleItem[]) => ScheduleItem[];
@@ -53,11 +51,10 @@ export const createScheduleStore = (repository: LocalRepository, zone: string) =
       await repository.saveSchedule(events, stored);
       return events;
     } catch (error) {
-      // While an account's data are taken in, or when the cloud's rules refuse one of the items, the list is shown as it
-      // is: the zones can wait, the schedule can't.
-      if (isImportPending(error) || error instanceof z.ZodError) return stored;
-      if (isStaleChange(error) && attempts > 1) return loadEvents(attempts - 1);
-      throw error;
+      // A pending import, the cloud's rules or a full disk may refuse it. The zones can wait, the schedule can't.
+      if (!isStaleChange(error)) return stored;
+      if (attempts === 1) throw error;
+      return loadEvents(attempts - 1);
     }
   };
 

@@ -6,9 +6,9 @@ import { spacing } from '@/theme';
 import { ActionRow, Button, FieldLabel, Sheet, SheetPresence } from '@/ui';
 import { ErrorLine } from '../ErrorLine';
 import { failureText } from '../failureText';
+import { CategoryNameField } from '../fields/CategoryNameField';
 import { ColorModePicker } from '../fields/ColorModePicker';
 import { ColorPicker } from '../fields/ColorPicker';
-import { TightField } from '../TightField';
 import { DeleteCategory } from './DeleteCategory';
 
 export interface CategoryEditProps {
@@ -40,12 +40,7 @@ export const CategoryEdit = ({ category, onClose }: CategoryEditProps) => {
   return (
     <Sheet visible title={t('settings.categories.edit.title')} onClose={onClose} overlays={question}>
       <View style={{ gap: spacing.md }}>
-        <TightField
-          label={t('settings.categories.edit.name')}
-          value={name}
-          onChangeText={setName}
-          autoCapitalize="words"
-        />
+        <CategoryNameField label={t('settings.categories.edit.name')} value={name} onChangeText={setName} />
         <View style={{ gap: spacing.xs }}>
           <FieldLabel>{t('settings.categories.edit.color')}</FieldLabel>
           <ColorPicker value={colorId} onChange={setColorId} />

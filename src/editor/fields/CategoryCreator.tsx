@@ -7,11 +7,9 @@ import { radii, spacing } from '@/theme';
 import { Button, FieldLabel, Text, TextButton } from '@/ui';
 import { ErrorLine } from '../ErrorLine';
 import { failureText } from '../failureText';
-import { TightField } from '../TightField';
+import { CategoryNameField } from './CategoryNameField';
 import { ColorModePicker } from './ColorModePicker';
 import { ColorPicker } from './ColorPicker';
-
-const NAME_LENGTH = 160;
 
 export interface CategoryCreatorProps {
   onCreated: (category: EventCategory) => void;
@@ -50,13 +48,11 @@ export const CategoryCreator = ({ onCreated, onCancel }: CategoryCreatorProps) =
       <Text variant="heading" role="heading">
         {t('editor.category.newTitle')}
       </Text>
-      <TightField
+      <CategoryNameField
         label={t('editor.category.name')}
         placeholder={t('editor.category.namePlaceholder')}
         value={name}
         onChangeText={setName}
-        autoCapitalize="words"
-        maxLength={NAME_LENGTH}
       />
       <View style={{ gap: spacing.xs }}>
         <FieldLabel>{t('editor.category.color')}</FieldLabel>

@@ -51,6 +51,12 @@ it.each([
   expect(store.snapshot()).toMatchObject({ selected: '2026-02-01', landing: null, focus: { event: shown } });
 });
 
+it('never selects a day so late that the days after it could not be drawn', () => {
+  const store = createNavigationStore(now);
+  store.setSelected('9999-12-31');
+  expect(store.snapshot().selected).toBe('9999-10-31');
+});
+
 it('merges changes while they are held, and lands nothing once they are undone', () => {
   const store = createNavigationStore(now);
   const [old, moved] = [event(), event({ date: '2026-01-07' })];

@@ -66,8 +66,15 @@ export const write = <T>(holder: Holder<T>, value: T): void => {
   holder.current = value;
 };
 
-const updated = (update: DateUpdate, current: DateKey | null): DateKey | null =>
-  typeof update === 'function' ? update(current) : update;
+/** The views draw weeks of days after the shown ones, and the calendar ends with the year 9999. */
+const LAST_SHOWN = '9999-10-31';
+
+const shownDate = (date: DateKey): DateKey => (date > LAST_SHOWN ? LAST_SHOWN : date);
+
+function updated(update: DateUpdate, current: DateKey | null): DateKey | null {
+  const date = typeof update === 'function' ? update(current) : update;
+  return date && shownDate(date);
+}
 
 const nothing: NavigationState = {
   detailRequest: null,
@@ -106,7 +113,7 @@ export const createNavigationStore = (now: ClockReading) => {
   const land = (landing: Pick<ScheduleLanding, 'changes' | 'occurrences' | 'anchor' | 'count'>): void =>
     publish({
       focus: null,
-      selected: landing.anchor.displayDate,
+      selected: shownDate(landing.anchor.displayDate),
       landing: { ...landing, request: ++requests, phase: 'hold' },
     });
 
@@ -129,7 +136,11 @@ export const createNavigationStore = (now: ClockReading) => {
 
     showInSchedule(event: Occurrence): void {
       scrollY.current = scheduleFocusOffset(event, HOUR_HEIGHT);
-      publish({ selected: event.displayDate, landing: null, focus: { event, request: ++requests } });
+      publish({
+        selected: shownDate(event.displayDate),
+        landing: null,
+        focus: { event, request: ++requests },
+      });
     },
     clearFocus(request: number): void {
       if (state.snapshot().focus?.request === request) publish({ focus: null });

@@ -2,6 +2,7 @@ import {
   addDays,
   type DateKey,
   displayOccurrencesForDate,
+  isDateKey,
   nextRepeatInstances,
   type Occurrence,
   type OccurrenceKey,
@@ -111,7 +112,8 @@ export function linkedScheduleOccurrence(
       ({ id, displayContinued }) => id === itemId && !displayContinued,
     );
   // Walking away from the date, the first day with an occurrence holds the answer.
-  const sorted = [...days].sort();
+  // The year 9999 has no days after it.
+  const sorted = [...days].filter(isDateKey).sort();
   for (const date of sorted.filter((day) => day >= from)) {
     const [first] = startingOn(date);
     if (first) return first;
@@ -142,7 +144,7 @@ export function scheduleReferenceOccurrence(
   for (const candidate of new Set([occurrenceKeyDate(key), item.date, ...moved])) {
     for (let distance = 0; distance <= REFERENCE_REACH; distance++) {
       for (const date of [addDays(candidate, distance), addDays(candidate, -distance)]) {
-        if (searched.has(date)) continue;
+        if (searched.has(date) || !isDateKey(date)) continue;
         searched.add(date);
         const found = displayOccurrencesForDate(list, date, zone).find(
           (each) => each.id === itemId && !each.displayContinued && keyOf(each) === key,
