@@ -8,24 +8,11 @@ import {
   sortMatterDays,
 } from './countDays';
 import { changeMatterDays, readMatterDays } from './matterDayRecord';
+import { day as plainDay } from './testItems';
 import type { MatterDay } from './types';
 
-const day = (values: Partial<MatterDay> = {}): MatterDay => ({
-  id: 'd',
-  title: '生日',
-  targetDate: '2026-03-20',
-  count: 'to',
-  note: '',
-  pinned: false,
-  linkedEventId: null,
-  background: 'none',
-  photoUri: null,
-  blur: 0,
-  overlay: 0.4,
-  createdAt: '2026-01-01T00:00:00.000Z',
-  revision: 1,
-  ...values,
-});
+const day = (values: Partial<MatterDay> = {}): MatterDay =>
+  plainDay({ id: 'd', title: '生日', targetDate: '2026-03-20', ...values });
 
 it.each([
   ['yearly', '2024-02-29', '2026-02-28', '2026-02-28'],

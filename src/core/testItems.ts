@@ -1,4 +1,4 @@
-import type { ScheduleItem } from './types';
+import type { MatterDay, ScheduleItem } from './types';
 
 /** Items for tests; everything that a test doesn't name is plain and valid. */
 export const event = (values: Partial<ScheduleItem> = {}): ScheduleItem => ({
@@ -18,6 +18,23 @@ export const event = (values: Partial<ScheduleItem> = {}): ScheduleItem => ({
 
 export const reminder = (values: Partial<ScheduleItem> = {}): ScheduleItem =>
   event({ id: 'reminder', title: '提醒', itemType: 'reminder', duration: 1, reminders: [0], ...values });
+
+export const day = (values: Partial<MatterDay> = {}): MatterDay => ({
+  id: 'day',
+  title: '周年纪念',
+  targetDate: '2026-05-20',
+  count: 'to',
+  note: '',
+  pinned: false,
+  linkedEventId: null,
+  background: 'none',
+  photoUri: null,
+  blur: 0,
+  overlay: 0.4,
+  createdAt: '2026-01-01T00:00:00.000Z',
+  revision: 1,
+  ...values,
+});
 
 /** Freezes a value and all it holds, so that altering it throws. */
 export const frozen = <T>(value: T): T => {

@@ -1,9 +1,8 @@
 import { describe, expect, it } from 'vitest';
-import { event, reminder } from '@/core/testItems';
+import { day, event, reminder } from '@/core/testItems';
 import { t } from '@/i18n';
 import { openDatabaseFile } from '@/platform/sqlite.node';
 import { firstLocalState } from '../repository/firstState';
-import { day } from '../testStates';
 import { createOlderDays } from './olderDays';
 import { createOlderSchedule } from './olderSchedule';
 

@@ -1,12 +1,12 @@
 import { describe, expect, it } from 'vitest';
-import { event } from '@/core/testItems';
+import { day, event } from '@/core/testItems';
 import { type B2Execution, b2ExecutionSchema } from '@/data/schemas';
 import { t } from '@/i18n';
 import { openDatabaseFile } from '@/platform/sqlite.node';
 import { copyJson } from '../json/copies';
 import { savedSchedule } from '../records/savedSchedule';
 import { localEntities } from '../state/syncEntities';
-import { countedIds, day, stateWith } from '../testStates';
+import { countedIds, stateWith } from '../testStates';
 import { createLocalRepository } from './repository';
 import { createSqliteStateStore } from './sqliteStateStore';
 

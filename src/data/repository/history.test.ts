@@ -1,12 +1,12 @@
 import { expect, it } from 'vitest';
-import { event, reminder } from '@/core/testItems';
+import { day, event, reminder } from '@/core/testItems';
 import { type Random, randomFrom } from '@/core/testRules';
 import type { SyncEntity } from '@/data/schemas';
 import { openDatabaseFile } from '@/platform/sqlite.node';
 import { entityKey, type LocalState, newLocalState } from '../state/localState';
 import { readLocalState } from '../state/readLocalState';
 import { localEntities } from '../state/syncEntities';
-import { countedIds, day } from '../testStates';
+import { countedIds } from '../testStates';
 import { createLocalRepository } from './repository';
 import { createSqliteStateStore } from './sqliteStateStore';
 

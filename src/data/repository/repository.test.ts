@@ -3,13 +3,13 @@ import { mkdtempSync, rmSync } from 'node:fs';
 import { tmpdir } from 'node:os';
 import { join } from 'node:path';
 import { afterEach, beforeEach, describe, expect, it } from 'vitest';
-import { event, reminder } from '@/core/testItems';
+import { day, event, reminder } from '@/core/testItems';
 import { t } from '@/i18n';
 import type { SqliteDatabase } from '@/platform/sqlite';
 import { type NodeDatabase, openDatabaseFile } from '@/platform/sqlite.node';
 import { isStaleChange } from '../records/staleChange';
 import { newLocalState } from '../state/localState';
-import { countedIds, day } from '../testStates';
+import { countedIds } from '../testStates';
 import { createLocalRepository, type LocalRepository } from './repository';
 import { createSqliteStateStore } from './sqliteStateStore';
 

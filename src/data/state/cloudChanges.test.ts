@@ -1,6 +1,5 @@
 import { describe, expect, it } from 'vitest';
-import { event } from '@/core/testItems';
-import { day } from '../testStates';
+import { day, event } from '@/core/testItems';
 import { readCloudChange } from './cloudChanges';
 
 const { photoUri: _, ...syncDay } = { ...day(), mediaId: null };

@@ -1,7 +1,7 @@
 import { describe, expect, it } from 'vitest';
-import { event, reminder } from '@/core/testItems';
+import { day, event, reminder } from '@/core/testItems';
 import { copyJson } from '../json/copies';
-import { countedIds, day, stateWith } from '../testStates';
+import { countedIds, stateWith } from '../testStates';
 import { reconcileLinks } from './links';
 import { prepareLocalChange } from './localChanges';
 import type { LocalState } from './localState';

@@ -1,8 +1,8 @@
 import { describe, expect, it } from 'vitest';
-import { event, reminder } from '@/core/testItems';
+import { day, event, reminder } from '@/core/testItems';
 import type { SyncChange, SyncOperation } from '@/data/schemas';
 import { t } from '@/i18n';
-import { day, stateWith } from '../testStates';
+import { stateWith } from '../testStates';
 import type { LocalState } from './localState';
 import { readLocalState } from './readLocalState';
 

@@ -1,8 +1,7 @@
 import { describe, expect, it } from 'vitest';
-import { event } from '@/core/testItems';
+import { day, event } from '@/core/testItems';
 import { t } from '@/i18n';
 import type { LocalState } from '../state/localState';
-import { day } from '../testStates';
 import { createDaysStore } from './daysStore';
 import { shows, testRepository } from './testRepository';
 

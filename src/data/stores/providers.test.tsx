@@ -1,9 +1,8 @@
 import { act, render, renderHook, screen, waitFor } from '@testing-library/react';
 import { StrictMode } from 'react';
 import { expect, it, vi } from 'vitest';
-import { event } from '@/core/testItems';
+import { day, event } from '@/core/testItems';
 import { PreferencesProvider } from '@/preferences';
-import { day } from '../testStates';
 import { CategoryProvider, useCategories } from './CategoryProvider';
 import { DaysProvider, useDays } from './DaysProvider';
 import { ScheduleProvider, useSchedule } from './ScheduleProvider';

@@ -1,7 +1,6 @@
 import { expect, it } from 'vitest';
 import { displayOccurrencesForDate, type EditScope, type ScheduleItem } from '@/core';
-import { event, reminder } from '@/core/testItems';
-import { day } from '@/data/testStates';
+import { day, event, reminder } from '@/core/testItems';
 import { scheduleDeletionImpact } from './deletionImpact';
 import { aroundEmphasis, EMPHASISED } from './emphasis';
 
