@@ -77,3 +77,20 @@ it('beside the wide timeline, Escape leaves one page at a time and asks before a
   await press(page, '放弃');
   await page.getByLabel('标题').waitFor({ state: 'detached' });
 });
+
+it('turns the days under the finger, and goes to a typed date', async () => {
+  const page = await openSchedule(app, '13800000004');
+  await page.getByText('暂无日程').first().waitFor();
+  const day = page.getByRole('heading').first();
+  const swipe = () => drag(page, { x: 320, y: 600 }, { x: 60, y: 600 }, 200);
+  await swipe();
+  await expect.poll(() => day.textContent()).toBe('3月11日');
+  await press(page, '查看时间轴');
+  await swipe();
+  await expect.poll(() => day.textContent()).toBe('3月14日');
+  await drag(page, { x: 200, y: 110 }, { x: 200, y: 420 }, 400);
+  await press(page, '前往日期');
+  await page.keyboard.type('20270501');
+  await page.keyboard.press('Enter');
+  await expect.poll(() => day.textContent()).toBe('5月1日');
+});

@@ -1,4 +1,12 @@
-import { type RefObject, useCallback, useEffect, useMemo, useRef, useState } from 'react';
+import {
+  type RefObject,
+  useCallback,
+  useEffect,
+  useImperativeHandle,
+  useMemo,
+  useRef,
+  useState,
+} from 'react';
 import { type LayoutChangeEvent, type ScrollView, View } from 'react-native';
 import { Gesture, GestureDetector, type NativeGesture } from 'react-native-gesture-handler';
 import Animated, {
@@ -26,6 +34,9 @@ import {
 
 /** Room for the buttons that float over the list's end. */
 const END_ROOM = 110;
+
+/** Sideways drags belong to the pager around the list; the browser would take them for its own scrolling. */
+const contentStyle = { flexGrow: 1, touchAction: 'pan-y' };
 
 const unmeasured: HeaderHeights = { full: null, pinned: null };
 
@@ -86,8 +97,9 @@ export const AgendaList = ({
     scrollY.set(Math.max(0, event.contentOffset.y));
   });
 
-  const ownScroller = useRef<ScrollView>(null);
-  const scroller = scrollRef ?? ownScroller;
+  const scroller = useRef<ScrollView>(null);
+  // The animated list keeps to the ref that it began with, while the lists take turns at the host's.
+  useImperativeHandle<ScrollView | null, ScrollView | null>(scrollRef, () => scroller.current, []);
   const positions = useRef(new Map<string, number>());
   const scrolledTo = useRef<number | null>(null);
   const shownFor = useRef<number | null>(null);
@@ -101,12 +113,17 @@ export const AgendaList = ({
   const scrollToFocus = useCallback((): void => {
     if (!focus || scrolledTo.current === focus.request) return;
     const { allDay: isAllDay, occurrenceId } = focus.event;
+    if (filterHidesFocus(focus, date, items, filter)) {
+      // The row has its place only once it is laid out again.
+      positions.current.delete(occurrenceId);
+      return;
+    }
     const position = positions.current.get(occurrenceId);
     const offset = focusOffset({ allDay: isAllDay, position, entries, heights, viewport });
     if (offset === null || !scroller.current) return;
     scroller.current.scrollTo({ y: offset, animated: false });
     scrolledTo.current = focus.request;
-  }, [focus, entries, heights, viewport, scroller]);
+  }, [focus, date, items, filter, entries, heights, viewport]);
   useEffect(scrollToFocus, [scrollToFocus]);
 
   const place = (event: Occurrence, { nativeEvent }: LayoutChangeEvent): void => {
@@ -131,7 +148,7 @@ export const AgendaList = ({
         onScroll={onScroll}
         scrollEventThrottle={16}
         stickyHeaderIndices={pins ? [0] : undefined}
-        contentContainerStyle={{ paddingBottom: END_ROOM + (pins ? header.pinned : 0) }}
+        contentContainerStyle={[contentStyle, { paddingBottom: END_ROOM + (pins ? header.pinned : 0) }]}
         style={{ flex: 1 }}
       >
         {entries > 0 && (

@@ -115,6 +115,9 @@ export const GoToDateRow = ({ calendar, layout, typing }: GoToDateRowProps) => {
   const { digits, setDigits, target, reason } = typing;
   const date =
     target && dateLabel(target, { weekday: 'long', month: 'long', day: 'numeric', year: 'numeric' });
+  const go = () => {
+    if (target) calendar.closeTo(target);
+  };
   return (
     <View
       style={{
@@ -133,6 +136,7 @@ export const GoToDateRow = ({ calendar, layout, typing }: GoToDateRowProps) => {
         reduced={calendar.reduced}
         onChange={setDigits}
         onClear={() => setDigits('')}
+        onSubmit={go}
       />
       <Pressable
         role="button"
@@ -140,7 +144,7 @@ export const GoToDateRow = ({ calendar, layout, typing }: GoToDateRowProps) => {
         aria-disabled={!target}
         disabled={!target}
         hitSlop={(minTouchTarget - GO_SIZE) / 2}
-        onPress={() => target && calendar.closeTo(target)}
+        onPress={go}
         style={{
           width: GO_SIZE,
           height: GO_SIZE,

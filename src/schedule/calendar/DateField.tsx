@@ -50,15 +50,18 @@ export interface DateFieldProps {
   reduced: boolean;
   onChange: (digits: string) => void;
   onClear: () => void;
+  onSubmit: () => void;
 }
 
 /** A date typed as digits into a mask. */
-export const DateField = ({ digits, invalid, complete, reduced, onChange, onClear }: DateFieldProps) => {
+export const DateField = (props: DateFieldProps) => {
+  const { digits, invalid, complete, reduced, onChange, onClear, onSubmit } = props;
   const { colors } = usePreferences();
   const input = useRef<TextInput>(null);
   const { typed, rest } = formatDateDigits(digits);
   return (
     <Pressable
+      accessible={false}
       tabIndex={-1}
       onPress={() => input.current?.focus()}
       style={{
@@ -88,6 +91,8 @@ export const DateField = ({ digits, invalid, complete, reduced, onChange, onClea
         autoFocus
         value={digits}
         onChangeText={(text) => onChange(text.replace(/[^0-9]/g, '').slice(0, DIGITS))}
+        onSubmitEditing={onSubmit}
+        submitBehavior="submit"
         inputMode="numeric"
         maxLength={DIGITS}
         caretHidden

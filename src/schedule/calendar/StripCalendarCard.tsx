@@ -42,7 +42,7 @@ interface OpenedCardProps extends StripCalendarCardProps {
 
 const OpenedCard = ({ calendar, layout, selected, stripFirst, hasEvents, shown }: OpenedCardProps) => {
   const { colors } = usePreferences();
-  const { progress, open, pinned, reduced, editing, view, month, weekStart } = calendar;
+  const { progress, open, pinned, reduced, editing, view, month, weekStart, letGo } = calendar;
   const { vertical, width, height, travel, stripExtent } = layout;
 
   const stripIndex = dayDifference(stripFirst, selected);
@@ -53,6 +53,9 @@ const OpenedCard = ({ calendar, layout, selected, stripFirst, hasEvents, shown }
   );
   const travels = !reduced && !pinned && stripIndex >= 0 && stripIndex <= 6 && gridIndex >= 0;
   const focusRow = Math.max(0, rowOf(month, weekStart, selected));
+
+  // Another layout of the window draws the card anew, and the gestures of the old one never end.
+  useEffect(() => letGo, [letGo]);
 
   const container = useRef<View>(null);
   const [keyboardOffset, setKeyboardOffset] = useState<number | null>(null);

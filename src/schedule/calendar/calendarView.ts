@@ -1,4 +1,12 @@
-import { addDays, type DateKey, dayDifference, parseDateKey, type WeekStart, weekDates } from '@/core';
+import {
+  addDays,
+  type DateKey,
+  dayDifference,
+  isDateKey,
+  parseDateKey,
+  type WeekStart,
+  weekDates,
+} from '@/core';
 import { formatDay } from '@/i18n';
 
 /** What the calendar shows: a month's days, a year's months or twelve years. */
@@ -23,10 +31,10 @@ export const yearOf = (date: DateKey): string => date.slice(0, 4);
 
 const monthStart = (year: number, month: number): DateKey => `${year}-${String(month).padStart(2, '0')}-01`;
 
-/** The 42 days of a month's page. */
+/** The 42 days of a month's page; fewer at the end of the year 9999. */
 export function monthGrid(month: DateKey, weekStart: WeekStart): DateKey[] {
   const [first = month] = weekDates(month, weekStart);
-  return Array.from({ length: MONTH_DAYS }, (_, index) => addDays(first, index));
+  return Array.from({ length: MONTH_DAYS }, (_, index) => addDays(first, index)).filter(isDateKey);
 }
 
 /** The row of a date on a month's page; -1 when it isn't there. */

@@ -34,9 +34,11 @@ export function useCalendarPages({ ignorePressUntil, pageWidth, reduced, onTurn 
   const pagesOffset = turned * pageWidth;
   const rest = 0 - pagesOffset;
   const pageX = useSharedValue(rest);
-  const pageStart = useSharedValue(0);
+  const pageStart = useSharedValue(rest);
+  const held = useSharedValue(false);
 
   const restPages = useStableCallback(() => {
+    held.set(false);
     cancelAnimation(pageX);
     pageX.set(rest);
   });
@@ -55,15 +57,19 @@ export function useCalendarPages({ ignorePressUntil, pageWidth, reduced, onTurn 
     () => ({
       begin() {
         'worklet';
+        held.set(true);
         cancelAnimation(pageX);
-        pageStart.set(pageX.get() - rest);
+        pageStart.set(pageX.get());
       },
       update(distance: number) {
         'worklet';
-        pageX.set(rest + draggedPages(pageStart.get() + distance, pageWidth));
+        if (!held.get()) return;
+        pageX.set(rest + draggedPages(pageStart.get() - rest + distance, pageWidth));
       },
       end(velocity: number) {
         'worklet';
+        if (!held.get()) return;
+        held.set(false);
         ignorePressUntil.set(Date.now() + PRESS_BLOCK);
         const offset = pageOnRelease(pageX.get() - rest, velocity, pageWidth);
         const spring = { ...snap, velocity, reduceMotion };
@@ -75,7 +81,7 @@ export function useCalendarPages({ ignorePressUntil, pageWidth, reduced, onTurn 
         );
       },
     }),
-    [rest, pageWidth, reduceMotion, pageX, pageStart, ignorePressUntil, commitPage],
+    [rest, pageWidth, reduceMotion, pageX, pageStart, held, ignorePressUntil, commitPage],
   );
 
   const pageBy = useStableCallback((offset: number) => {

@@ -83,7 +83,11 @@ export function useCalendarZoom({ view, selected, reduced, restPages, onView }: 
   );
   const commitPinch = useStableCallback((direction: number, focusIndex: number) => {
     const next = pinchTarget(view, direction, focusIndex, selected);
-    if (!next) return;
+    if (!next) {
+      // The level has changed since the fingers came down.
+      pinchScale.set(withSpring(1, { ...snap, reduceMotion }));
+      return;
+    }
     feedback.settle();
     showView(next, direction < 0 ? AFTER_OUT : AFTER_IN);
   });
@@ -121,6 +125,8 @@ export function useCalendarZoom({ view, selected, reduced, restPages, onView }: 
   const resetZoom = useStableCallback(() => {
     restPages();
     pinchScale.set(1);
+    previewDirection.set(0);
+    setPreviewView(null);
     gridScale.set(1);
     gridOpacity.set(1);
   });

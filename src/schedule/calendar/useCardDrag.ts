@@ -20,6 +20,8 @@ export interface DragSteps {
 
 interface CardDragInputs {
   progress: SharedValue<number>;
+  /** A finger holds the card. Whoever clears it ends the drag: the finger then moves nothing more. */
+  held: SharedValue<boolean>;
   ignorePressUntil: SharedValue<number>;
   travel: number;
   pinned: boolean;
@@ -30,7 +32,7 @@ interface CardDragInputs {
 
 /** The drag that opens and closes the calendar card. */
 export function useCardDrag(inputs: CardDragInputs): DragSteps {
-  const { progress, ignorePressUntil, travel, pinned, reduced, onSettled } = inputs;
+  const { progress, held, ignorePressUntil, travel, pinned, reduced, onSettled } = inputs;
   const dragStart = useSharedValue(0);
   const openSide = useSharedValue(false);
   const atLimit = useSharedValue(false);
@@ -42,6 +44,7 @@ export function useCardDrag(inputs: CardDragInputs): DragSteps {
       begin() {
         'worklet';
         if (pinned) return;
+        held.set(true);
         cancelAnimation(progress);
         dragStart.set(progress.get());
         openSide.set(progress.get() > 0.5);
@@ -49,7 +52,7 @@ export function useCardDrag(inputs: CardDragInputs): DragSteps {
       },
       update(distance: number) {
         'worklet';
-        if (pinned) return;
+        if (pinned || !held.get()) return;
         const raw = dragStart.get() + distance / travel;
         const pulled = pulledProgress(raw, travel);
         if (pulled.atLimit && !atLimit.get()) scheduleOnRN(edge);
@@ -61,7 +64,8 @@ export function useCardDrag(inputs: CardDragInputs): DragSteps {
       },
       end(velocity: number) {
         'worklet';
-        if (pinned) return;
+        if (pinned || !held.get()) return;
+        held.set(false);
         ignorePressUntil.set(Date.now() + PRESS_BLOCK);
         const opens = opensOnRelease(progress.get(), velocity, travel);
         if (opens !== dragStart.get() > 0.5) scheduleOnRN(settle);
@@ -80,6 +84,6 @@ export function useCardDrag(inputs: CardDragInputs): DragSteps {
         );
       },
     }),
-    [pinned, travel, reduceMotion, progress, ignorePressUntil, onSettled, dragStart, openSide, atLimit],
+    [pinned, travel, reduceMotion, progress, held, ignorePressUntil, onSettled, dragStart, openSide, atLimit],
   );
 }

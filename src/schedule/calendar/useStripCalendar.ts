@@ -56,6 +56,7 @@ export function useStripCalendar(options: StripCalendarOptions) {
   );
 
   const progress = useSharedValue(pinned ? 1 : 0);
+  const held = useSharedValue(false);
   const ignorePressUntil = useSharedValue(0);
 
   const settled = useStableCallback((target: number) => {
@@ -80,6 +81,7 @@ export function useStripCalendar(options: StripCalendarOptions) {
 
   const drag = useCardDrag({
     progress,
+    held,
     ignorePressUntil,
     travel: layout?.travel ?? 1,
     pinned,
@@ -122,9 +124,16 @@ export function useStripCalendar(options: StripCalendarOptions) {
       setStoredView(null);
       return;
     }
+    // A finger that is still down must not pull the card open on a screen that has been left.
+    held.set(false);
     cancelAnimation(progress);
     progress.set(0);
     settled(0);
+  });
+  /** Lets everything come to rest that a finger may have held when its view was taken away. */
+  const letGo = useStableCallback(() => {
+    zoom.resetZoom();
+    drag.end(0);
   });
   const startEditing = useStableCallback(() => {
     if (view.level !== 'day') zoom.showView({ level: 'day', anchor: monthOf(selected) }, 1);
@@ -197,6 +206,7 @@ export function useStripCalendar(options: StripCalendarOptions) {
     setEditing,
     startEditing,
     drag,
+    letGo,
     pager: pages.pager,
     pinch: zoom.pinch,
     expand,

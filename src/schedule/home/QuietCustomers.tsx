@@ -33,7 +33,9 @@ export const QuietCustomers = ({ quiet }: { quiet: readonly QuietCustomer[] }) =
             <Text variant="itemTitle" userContent numberOfLines={1} style={{ flexShrink: 1 }}>
               {name}
             </Text>
-            <Badge label={stageLabel(stage)} style={{ alignSelf: 'center', flexShrink: 0 }} />
+            <View style={{ flexShrink: 0 }}>
+              <Badge label={stageLabel(stage)} />
+            </View>
           </View>
           <Text variant="bodySmall" tone="muted" style={{ flexShrink: 0 }}>
             {days === null ? t('home.quiet.never') : t('home.quiet.days', { count: days })}

@@ -36,7 +36,7 @@ function instancesNear(source: ScheduleItem, from: DateKey): RepeatInstance[] {
 }
 
 /** Dates near the given one on which a repeating item may show; its source is the item whose rule it follows. */
-export function repeatDatesNear(item: ScheduleItem, source: ScheduleItem, from: DateKey): DateKey[] {
+function repeatDatesNear(item: ScheduleItem, source: ScheduleItem, from: DateKey): DateKey[] {
   if (source.repeat.frequency === 'none' && !source.repeat.patterns) return [];
   return instancesNear(source, from).flatMap(({ date }) => [date, addDays(date, -reminderDays(item))]);
 }

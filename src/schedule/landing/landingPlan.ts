@@ -62,7 +62,7 @@ export interface LandingPlanInput {
 }
 
 /** Where a day's occurrences stand; none for those without a block or marker of their own. */
-export function slotsFor(
+function slotsFor(
   occurrences: readonly Occurrence[],
   day: number,
   hourHeight: number,

@@ -73,6 +73,8 @@ export const AddFlow = ({ date, onClose, direct, keeper }: AddFlowProps) => {
   const { EventForm } = useScreenNeighbours();
   const [entry, setEntry] = useKeptState<'manual' | null>(keeper, 'entry', direct ? 'manual' : null);
   const [choice, setChoice] = useState(entry);
+  // The window may have become wide while the question stood.
+  if (direct && choice === null) setChoice('manual');
   const [dirty, setDirty] = useState(false);
   const [asking, setAsking] = useState(false);
 

@@ -1,4 +1,4 @@
-import { memo, type RefObject, useDeferredValue, useMemo } from 'react';
+import { memo, type RefObject, useDeferredValue, useEffect, useMemo } from 'react';
 import { type LayoutChangeEvent, type ScrollView, View } from 'react-native';
 import { GestureDetector, type NativeGesture } from 'react-native-gesture-handler';
 import Animated from 'react-native-reanimated';
@@ -68,6 +68,9 @@ export const DayListPager = ({
   // The days beside the selected one are drawn in the pauses after it.
   const drawnAround = useDeferredValue<DateKey | null>(selection, null);
   const drawn = drawnAround ? centeredDates(drawnAround, 3) : [];
+  // A finger that the pages are taken from never ends its swipe.
+  const { letGo } = pager;
+  useEffect(() => letGo, [letGo]);
   return (
     <View style={{ flex: 1 }}>
       <AgendaFilterRow filter={page.filter} onFilter={page.onFilter} onShowTimeline={onShowTimeline} />

@@ -1,4 +1,4 @@
-import type { ReactNode } from 'react';
+import { type ReactNode, useEffect } from 'react';
 import type { DateKey, Occurrence } from '@/core';
 import { useDays } from '@/data';
 import { InPanel, SheetPresence } from '@/ui';
@@ -25,10 +25,16 @@ export interface ScheduleSheetsProps {
 export const ScheduleSheets = ({ sheets, selection, today, wide, showInSchedule }: ScheduleSheetsProps) => {
   const { EventEditor } = useScheduleNeighbours();
   const { days } = useDays();
-  const { details, editor, searching, adding, previewedDay, daySheet, group } = sheets;
+  const { details, editor, searching, adding, previewedDay, setPreviewedDay, daySheet, group } = sheets;
   const searchKeeper = useFormKeeper(searching);
   const addKeeper = useFormKeeper(adding);
   const editorKeeper = useFormKeeper(editor?.occurrenceId ?? null);
+
+  const preview = days.find(({ id }) => id === previewedDay);
+  const isPreviewGone = previewedDay !== null && !preview;
+  useEffect(() => {
+    if (isPreviewGone) setPreviewedDay(null);
+  }, [isPreviewGone, setPreviewedDay]);
 
   const detailsSheet = (event: Occurrence, onExited?: () => void): ReactNode => (
     <EventDetails
@@ -57,8 +63,8 @@ export const ScheduleSheets = ({ sheets, selection, today, wide, showInSchedule 
           />
         )}
       </SheetPresence>
-      <SheetPresence value={days.find(({ id }) => id === previewedDay)}>
-        {(day) => <ScheduleDayPreview day={day} today={today} onClose={() => sheets.setPreviewedDay(null)} />}
+      <SheetPresence value={preview}>
+        {(day) => <ScheduleDayPreview day={day} today={today} onClose={() => setPreviewedDay(null)} />}
       </SheetPresence>
       <SheetPresence value={daySheet}>
         {(date) => (

@@ -9,7 +9,7 @@ const occurrences = displayOccurrencesForDate(items, '2026-01-05', 'Asia/Shangha
 const [first, second] = occurrences;
 if (!first || !second) throw new Error('Two occurrences are needed.');
 
-it('what is chosen in details above a group waits until both have left', () => {
+it('what is chosen in details above a group waits until both have left, unless details open again', () => {
   const show = vi.fn();
   const { result } = renderHook(() => useScheduleSheets(show));
   act(() => result.current.openGroup(occurrences));
@@ -20,6 +20,8 @@ it('what is chosen in details above a group waits until both have left', () => {
   expect(result.current).toMatchObject({ editor: first, group: null });
 
   act(() => result.current.openGroup(occurrences));
+  act(() => result.current.setDetails(first));
+  act(() => result.current.leaveDetails({ kind: 'show', event: first }));
   act(() => result.current.setDetails(second));
   act(() => result.current.setDetails(null));
   act(() => result.current.finishGroupDetails());

@@ -10,7 +10,7 @@ interface GroupAction {
 
 /** Which sheets of the schedule are open, and what leads from one to the next. */
 export function useScheduleSheets(showInSchedule: (event: Occurrence) => void) {
-  const [details, setDetails] = useState<Occurrence | null>(null);
+  const [details, showDetails] = useState<Occurrence | null>(null);
   const [editor, setEditor] = useState<Occurrence | null>(null);
   const [searching, setSearching] = useState(false);
   const [adding, setAdding] = useState(false);
@@ -18,6 +18,12 @@ export function useScheduleSheets(showInSchedule: (event: Occurrence) => void) {
   const [daySheet, setDaySheet] = useState<DateKey | null>(null);
   const [group, setGroup] = useState<readonly Occurrence[] | null>(null);
   const groupAction = useRef<GroupAction | null>(null);
+
+  const setDetails = useStableCallback((event: Occurrence | null) => {
+    // Details that are opened again before they have left drop what was to follow them.
+    if (event) groupAction.current = null;
+    showDetails(event);
+  });
 
   const act = ({ kind, event }: GroupAction): void =>
     kind === 'edit' ? setEditor(event) : showInSchedule(event);

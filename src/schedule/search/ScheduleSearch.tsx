@@ -47,6 +47,11 @@ export const ScheduleSearch = ({ date, onClose, onShowInSchedule, keeper }: Sche
     next.current = null;
     then?.();
   };
+  const openDetails = (occurrence: Occurrence): void => {
+    // Details that are opened again before they have left drop what was to follow them.
+    next.current = null;
+    setDetails(occurrence);
+  };
 
   return (
     <Sheet
@@ -60,7 +65,7 @@ export const ScheduleSearch = ({ date, onClose, onShowInSchedule, keeper }: Sche
             {(event) => (
               <EventDetails
                 event={event}
-                onNavigate={setDetails}
+                onNavigate={openDetails}
                 onClose={() => setDetails(null)}
                 onEdit={(occurrence) => leaveDetails(() => setEditor(occurrence))}
                 onShowInSchedule={(occurrence) => leaveDetails(() => onShowInSchedule(occurrence))}
@@ -95,7 +100,7 @@ export const ScheduleSearch = ({ date, onClose, onShowInSchedule, keeper }: Sche
         page={page}
         onOpen={(occurrence) => {
           Keyboard.dismiss();
-          setDetails(occurrence);
+          openDetails(occurrence);
         }}
         onMore={() => setLimit(limit + PAGE)}
       />

@@ -201,8 +201,10 @@ export const DateStrip = ({
           {track}
         </Animated.View>
       ) : (
-        <Animated.View {...covered} style={[{ paddingVertical: STRIP_PADDING }, fade]}>
-          <GuideTarget id="schedule.strip">{track}</GuideTarget>
+        <Animated.View {...covered} style={fade}>
+          <GuideTarget id="schedule.strip" style={{ paddingVertical: STRIP_PADDING }}>
+            {track}
+          </GuideTarget>
         </Animated.View>
       )}
     </GestureDetector>

@@ -139,11 +139,16 @@ export function useDatePager({
     settling.set(false);
   });
 
+  /** Ends a drag whose view is taken from under the finger; a swipe that already settles still counts. */
+  const letGo = useStableCallback(() => {
+    if (dragging.get()) cancel();
+  });
+
   const isPressBlocked = useStableCallback(
     () => dragging.get() || settling.get() || Date.now() < ignorePressUntil.get(),
   );
 
-  return { gesture, style: [{ start: trackOffset }, moved], cancel, isPressBlocked };
+  return { gesture, style: [{ start: trackOffset }, moved], cancel, letGo, isPressBlocked };
 }
 
 export type DatePager = ReturnType<typeof useDatePager>;

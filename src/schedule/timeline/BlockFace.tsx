@@ -74,7 +74,8 @@ export const BlockFace = ({
         >
           {event.title}
         </Text>
-        <View style={{ marginTop: 3 }}>
+        {/* In the narrowest columns a clock text needs the padding too. */}
+        <View style={{ marginTop: 3, marginEnd: -PADDING }}>
           {time(times === 'range' ? `${startText} – ${endText}` : startText)}
           {times === 'lines' && time(endText)}
         </View>

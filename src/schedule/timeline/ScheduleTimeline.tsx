@@ -201,6 +201,8 @@ export const ScheduleTimeline = (props: ScheduleTimelineProps) => {
         )}
         <GestureDetector gesture={nativeScroll} touchAction="pan-y">
           <ScrollView
+            // In a browser the gesture would give sideways drags to the scrolling, and the pager would lose them.
+            className="[touch-action:pan-y]!"
             ref={scroller}
             {...scrolling}
             scrollEventThrottle={32}

@@ -33,9 +33,6 @@ export interface ReminderPlacement {
   nearby: boolean;
 }
 
-const byOccurrenceId = (a: Occurrence, b: Occurrence): number =>
-  a.occurrenceId < b.occurrenceId ? -1 : a.occurrenceId > b.occurrenceId ? 1 : 0;
-
 /** One marker for each minute at which reminders are due, by minute. */
 function markersByMinute(occurrences: readonly Occurrence[], hourHeight: number): ReminderPlacement[] {
   const groups = new Map<number, Occurrence[]>();
@@ -51,7 +48,7 @@ function markersByMinute(occurrences: readonly Occurrence[], hourHeight: number)
       const centred = minutesToHeight(minute, hourHeight) - MARKER_SIZE / 2;
       return {
         minute,
-        items: items.sort(byOccurrenceId),
+        items: items.sort((a, b) => a.occurrenceId.localeCompare(b.occurrenceId)),
         lane: 0,
         top: Math.max(0, Math.min(lowest, centred)),
         nearby: false,

@@ -1,12 +1,7 @@
 import { type ReactNode, useEffect, useState, useSyncExternalStore } from 'react';
 import { StyleSheet, View, type ViewStyle } from 'react-native';
 import { GestureDetector } from 'react-native-gesture-handler';
-import Animated, {
-  useAnimatedReaction,
-  useAnimatedStyle,
-  useSharedValue,
-  withTiming,
-} from 'react-native-reanimated';
+import Animated, { useAnimatedReaction, useAnimatedStyle, useSharedValue } from 'react-native-reanimated';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { t } from '@/i18n';
 import { usePreferences } from '@/preferences';
@@ -18,8 +13,8 @@ import {
   PanelOutlet,
   type PanelStore,
   PressableOpacity,
-  reduceMotionFor,
-  useSystemReducedMotion,
+  reachOf,
+  usePageProgress,
 } from '@/ui';
 import { useCalendarNavigation, write } from '../navigation';
 import { scrimOpacity } from './panelDrag';
@@ -54,6 +49,8 @@ const styles = StyleSheet.create({
   },
 });
 
+const nothing = (): void => undefined;
+
 /** The pages stay drawn until the panel has slid away and the last of them has told that it has left. */
 function useContentKept(shown: boolean, store: PanelStore): boolean {
   const [kept, setKept] = useState(shown);
@@ -84,18 +81,15 @@ export const SidePanel = ({ docked, open, store, root, onDismiss }: SidePanelPro
   const { colors } = usePreferences();
   const { top, bottom } = useSafeAreaInsets();
   const { panelScrim, closePanel, setPanelOpen } = useCalendarNavigation();
-  const reduced = useSystemReducedMotion();
   const shown = docked || open;
   const modal = open && !docked;
   const keepsContent = useContentKept(shown, store);
 
-  const progress = useSharedValue(shown ? 1 : 0);
+  const { progress, reduced, arrived } = usePageProgress(shown, nothing, true);
   const drag = useSharedValue(0);
   useEffect(() => {
     if (shown) drag.set(0);
-    const timing = reduced ? motion.fade : shown ? motion.enter : motion.exit;
-    progress.set(withTiming(shown ? 1 : 0, { ...timing, reduceMotion: reduceMotionFor(false) }));
-  }, [shown, reduced, progress, drag]);
+  }, [shown, drag]);
 
   useAnimatedReaction(
     () => (docked ? 0 : progress.get()),
@@ -127,7 +121,7 @@ export const SidePanel = ({ docked, open, store, root, onDismiss }: SidePanelPro
     <>
       {!docked && (
         <Animated.View
-          {...(modal ? null : outOfReach)}
+          {...reachOf(modal, arrived)}
           style={[StyleSheet.absoluteFill, { backgroundColor: scrimColor }, shade]}
         >
           <PressableOpacity

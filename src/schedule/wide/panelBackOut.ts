@@ -1,12 +1,7 @@
-import type { PanelLayer, PanelStore } from '@/ui';
+import type { PanelStore } from '@/ui';
+import { topLayer } from '@/ui/panel/layerStore';
 
 const ANSWER_MS = 1000;
-
-export const topPage = (store: PanelStore): PanelLayer | undefined =>
-  store
-    .get()
-    .filter(({ open }) => open)
-    .at(-1);
 
 /**
  * Closes the panel's open pages one after another, each as its own close button does, before something else
@@ -16,7 +11,7 @@ export const createPanelBackOut = (store: PanelStore) => {
   let cancel: (() => void) | null = null;
 
   const backOut = (action: () => void): void => {
-    const top = topPage(store);
+    const top = topLayer(store.get());
     if (!top) {
       action();
       return;

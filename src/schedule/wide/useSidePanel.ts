@@ -1,8 +1,8 @@
 import { useFocusEffect } from 'expo-router';
 import { useCallback, useEffect, useState } from 'react';
 import { onBackKey } from '@/platform/backKey';
-import { createPanelStore } from '@/ui';
-import { createPanelBackOut, topPage } from './panelBackOut';
+import { createPanelStore, topLayer } from '@/ui';
+import { createPanelBackOut } from './panelBackOut';
 
 const nothing = (): void => undefined;
 
@@ -17,7 +17,7 @@ const createSidePanel = () => {
     cancel: backOut.cancel,
     /** Whether the back key was the panel's. */
     takeBackKey(): boolean {
-      const top = topPage(store);
+      const top = topLayer(store.get());
       if (!top?.asking) top?.onBackKey();
       return top !== undefined;
     },

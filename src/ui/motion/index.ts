@@ -1,2 +1,3 @@
 export { motion, reduceMotionFor } from './motion';
+export { usePageProgress } from './usePageProgress';
 export { useSystemReducedMotion } from './useSystemReducedMotion';

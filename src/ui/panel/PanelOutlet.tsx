@@ -1,6 +1,7 @@
 import type { ReactNode } from 'react';
 import { View } from 'react-native';
 import { clipped } from '@/platform/clipped';
+import { topLayer } from './layerStore';
 import { PanelPage } from './PanelPage';
 import { PanelCaptureContext, type PanelLayer, PanelLayerContext, type PanelStore } from './panelStore';
 import { usePanelLayers } from './usePanel';
@@ -14,7 +15,7 @@ const isOpen = ({ open }: PanelLayer) => open;
 /** The panel's pages: its root, or the open page on top. */
 export const PanelOutlet = ({ store, root }: { store: PanelStore | null; root: ReactNode }) => {
   const layers = usePanelLayers(store);
-  const top = layers.filter(isOpen).at(-1);
+  const top = topLayer(layers);
   return (
     <View style={[{ flex: 1 }, clipped]}>
       <PanelPage visible={!top} animateMount={false}>

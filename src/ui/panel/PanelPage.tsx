@@ -1,10 +1,9 @@
-import { type PropsWithChildren, useEffect, useEffectEvent } from 'react';
+import { type PropsWithChildren, useEffect } from 'react';
 import { StyleSheet } from 'react-native';
-import Animated, { useAnimatedStyle, useSharedValue, withTiming } from 'react-native-reanimated';
-import { scheduleOnRN } from 'react-native-worklets';
-import { motion, reduceMotionFor, useSystemReducedMotion } from '../motion';
+import Animated, { useAnimatedStyle } from 'react-native-reanimated';
+import { usePageProgress } from '../motion';
 import { flipX } from '../text';
-import { outOfReach } from './outOfReach';
+import { reachOf } from './outOfReach';
 
 const SHIFT = 24;
 
@@ -22,21 +21,7 @@ export const PanelPage = ({
   animateMount = true,
   children,
 }: PropsWithChildren<PanelPageProps>) => {
-  const reduced = useSystemReducedMotion();
-  const progress = useSharedValue(visible && !animateMount ? 1 : 0);
-
-  const left = useEffectEvent(() => {
-    if (!visible) onExited?.();
-  });
-
-  useEffect(() => {
-    const timing = reduced ? motion.fade : visible ? motion.enter : motion.exit;
-    progress.set(
-      withTiming(visible ? 1 : 0, { ...timing, reduceMotion: reduceMotionFor(false) }, (finished) => {
-        if (finished && !visible) scheduleOnRN(left);
-      }),
-    );
-  }, [visible, reduced, progress]);
+  const { progress, reduced, arrived } = usePageProgress(visible, () => onExited?.(), !animateMount);
 
   useEffect(() => {
     if (progress.get() === 0) onExited?.();
@@ -51,7 +36,7 @@ export const PanelPage = ({
     <Animated.View
       className="bg-canvas"
       style={[StyleSheet.absoluteFill, style]}
-      {...(visible ? null : outOfReach)}
+      {...reachOf(visible, arrived)}
     >
       {children}
     </Animated.View>

@@ -1,5 +1,6 @@
 export { InPanel } from './InPanel';
-export { outOfReach } from './outOfReach';
+export { topLayer } from './layerStore';
+export { outOfReach, reachOf } from './outOfReach';
 export { PanelOutlet } from './PanelOutlet';
 export { PanelPage } from './PanelPage';
 export {

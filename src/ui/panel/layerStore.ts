@@ -32,3 +32,7 @@ export const createLayerStore = <Id, L extends Layer<Id>>(): LayerStore<Id, L> =
     get: layers.snapshot,
   };
 };
+
+/** The open layer that lies above the others. */
+export const topLayer = <L extends { open: boolean }>(layers: readonly L[]): L | undefined =>
+  layers.filter(({ open }) => open).at(-1);

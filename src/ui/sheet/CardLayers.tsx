@@ -1,4 +1,4 @@
-import { type PropsWithChildren, useEffect, useEffectEvent, useSyncExternalStore } from 'react';
+import { type PropsWithChildren, useEffect, useSyncExternalStore } from 'react';
 import { StyleSheet, useWindowDimensions, View } from 'react-native';
 import { GestureDetector } from 'react-native-gesture-handler';
 import Animated, {
@@ -6,13 +6,12 @@ import Animated, {
   useAnimatedStyle,
   useSharedValue,
   withSpring,
-  withTiming,
 } from 'react-native-reanimated';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { scheduleOnRN } from 'react-native-worklets';
 import { scrimColor } from '@/theme';
-import { motion, reduceMotionFor, useSystemReducedMotion } from '../motion';
-import { outOfReach } from '../panel/outOfReach';
+import { usePageProgress } from '../motion';
+import { outOfReach, reachOf } from '../panel/outOfReach';
 import { flipX } from '../text';
 import { AboveKeyboard } from './AboveKeyboard';
 import type { CardLayer, CardLayerStore } from './cardLayerStore';
@@ -49,22 +48,14 @@ interface CardLayerViewProps {
 export const CardLayerView = ({ layer, covered = false }: CardLayerViewProps) => {
   const { open, onBack, onExited } = layer;
   const { width } = useWindowDimensions();
-  const reduced = useSystemReducedMotion();
-  const progress = useSharedValue(0);
+  const { progress, reduced, arrived } = usePageProgress(open, onExited);
   const drag = useSharedValue(0);
   const dragStart = useSharedValue(0);
 
-  const exited = useEffectEvent(() => onExited());
   useEffect(() => {
-    const timing = reduced ? motion.fade : open ? motion.enter : motion.exit;
-    progress.set(
-      withTiming(open ? 1 : 0, { ...timing, reduceMotion: reduceMotionFor(false) }, (finished) => {
-        if (finished && !open) scheduleOnRN(exited);
-      }),
-    );
     // A page that was dragged off comes back to its place.
     if (open) drag.set(withSpring(0, settleSpring));
-  }, [open, reduced, progress, drag]);
+  }, [open, drag]);
 
   const back = useAskToLeave(open, onBack, () => drag.set(withSpring(0, settleSpring)));
   const pan = edgePan()
@@ -97,12 +88,13 @@ export const CardLayerView = ({ layer, covered = false }: CardLayerViewProps) =>
     <>
       <Animated.View
         style={[StyleSheet.absoluteFill, { backgroundColor: scrimColor }, scrimStyle]}
-        pointerEvents="none"
+        // A second tap on the way back must not take the page below back as well.
+        pointerEvents={!open && arrived ? 'auto' : 'none'}
       />
       <Animated.View
         className="bg-canvas"
         style={[StyleSheet.absoluteFill, pushShadow, pageStyle]}
-        {...(open && !covered ? null : outOfReach)}
+        {...reachOf(open && !covered, arrived)}
       >
         <GestureDetector gesture={pan} touchAction="pan-y" userSelect="auto" enableContextMenu>
           <View style={{ flex: 1 }}>

@@ -3,6 +3,7 @@ import {
   type ReactNode,
   type RefObject,
   useContext,
+  useEffect,
   useLayoutEffect,
   useRef,
   useState,
@@ -186,8 +187,9 @@ export const Sheet = ({ children, ...props }: PropsWithChildren<SheetProps>) => 
       ),
     });
   });
-  useLayoutEffect(() => () => panelStore?.remove(life.id), [panelStore, life]);
-  useLayoutEffect(() => () => cardStore?.remove(life.id), [cardStore, life]);
+  // Not a layout effect: that would end while the tab is hidden too, and take the page with all it holds.
+  useEffect(() => () => panelStore?.remove(life.id), [panelStore, life]);
+  useEffect(() => () => cardStore?.remove(life.id), [cardStore, life]);
 
   if (surface === 'embedded' && embedded) {
     return (

@@ -15,7 +15,7 @@ import type { SheetLife } from './sheetLife';
 import { useDismissDrag } from './useDismissDrag';
 import { useSheetMotion } from './useSheetMotion';
 
-export interface OverlayProps {
+interface OverlayProps {
   life: SheetLife;
   open: boolean;
   title: string;
@@ -46,7 +46,7 @@ export const SheetOverlay = (props: OverlayProps) => (
 
 const Overlay = (props: OverlayProps) => {
   const { shape, open, onDismiss } = props;
-  const { drag, travel, surfaceStyle, backdropStyle, onContentLayout } = useSheetMotion(
+  const { drag, travel, arrived, surfaceStyle, backdropStyle, onContentLayout } = useSheetMotion(
     props.life,
     open,
     shape,
@@ -64,8 +64,8 @@ const Overlay = (props: OverlayProps) => {
       <AboveKeyboard>
         {/* Reversed, so that the keyboard's focus comes to the sheet before the area around it. */}
         <View
-          // On its way out it takes no second answer.
-          pointerEvents={open ? 'auto' : 'none'}
+          // The second tap of a double one would answer the question that the first has just opened, or has answered.
+          pointerEvents={open && arrived ? 'auto' : 'none'}
           style={[styles.reversed, isCentred && styles.centred]}
         >
           <Surface {...props} pan={pan} style={surfaceStyle} onContentLayout={onContentLayout} />

@@ -1,5 +1,5 @@
 import { createContext, type ReactNode } from 'react';
-import { createLayerStore, type LayerStore } from '../panel/layerStore';
+import { createLayerStore, type LayerStore, topLayer } from '../panel/layerStore';
 
 /** A page pushed inside a card; the pushed sheet writes it after every render. */
 export interface CardLayer {
@@ -20,10 +20,7 @@ export const createCardLayerStore = (): CardLayerStore => createLayerStore();
 
 /** The page on top goes first: closing the whole card would lose what is typed in it. */
 export function leaveTopPage(store: CardLayerStore, leaveCard: () => void): void {
-  const top = store
-    .get()
-    .filter(({ open }) => open)
-    .at(-1);
+  const top = topLayer(store.get());
   if (!top) leaveCard();
   else if (!top.backDisabled) top.onBack();
 }

@@ -45,7 +45,7 @@ export const useSheetLife = (visible: boolean, surface: SheetSurface, onExited?:
 
   useEffect(() => track?.(life.id, !open && !onScreen), [life, track, open, onScreen]);
   useEffect(() => () => track?.(life.id), [life, track]);
-  useLayoutEffect(() => life.end, [life]);
+  useEffect(() => life.end, [life]);
 
   return { life, open, shown, childrenOnScreen: state.childrenOnScreen };
 };

@@ -25,6 +25,7 @@ export const useSheetMotion = ({ exit }: SheetLife, open: boolean, shape: Overla
   const travel = useSharedValue(room);
   const [isLaidOut, setLaidOut] = useState(false);
   const measured = fills || isLaidOut;
+  const [arrived, setArrived] = useState(false);
 
   useEffect(() => {
     if (fills) travel.set(room);
@@ -36,7 +37,11 @@ export const useSheetMotion = ({ exit }: SheetLife, open: boolean, shape: Overla
       if (!measured) return;
       cancelAnimation(drag);
       drag.set(0);
-      progress.set(withTiming(1, { ...(reduced ? motion.fade : motion.enter), ...options }));
+      progress.set(
+        withTiming(1, { ...(reduced ? motion.fade : motion.enter), ...options }, (finished) => {
+          if (finished) scheduleOnRN(setArrived, true);
+        }),
+      );
     } else if (drag.get() >= travel.get() - 1 || progress.get() === 0) {
       cancelAnimation(progress);
       progress.set(0);
@@ -71,5 +76,5 @@ export const useSheetMotion = ({ exit }: SheetLife, open: boolean, shape: Overla
     setLaidOut(true);
   };
 
-  return { drag, travel, surfaceStyle, backdropStyle, onContentLayout };
+  return { drag, travel, arrived, surfaceStyle, backdropStyle, onContentLayout };
 };
