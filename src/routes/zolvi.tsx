@@ -1,5 +1,6 @@
+import { t } from '@/i18n';
 import { EmptyPage } from '@/shell';
 
-const ZolviRoute = () => <EmptyPage />;
+const ZolviRoute = () => <EmptyPage title={t('zolvi.open')} />;
 
 export default ZolviRoute;

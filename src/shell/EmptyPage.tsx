@@ -1,4 +1,14 @@
-import { Page } from '@/ui';
+import { router } from 'expo-router';
+import { Page, PageHeader } from '@/ui';
 
-/** What a tab shows until its screens are there. */
-export const EmptyPage = () => <Page />;
+const goBack = (): void => (router.canGoBack() ? router.back() : router.replace('/'));
+
+interface EmptyPageProps {
+  /** Of a page that is opened from another one, and leads back to it. */
+  title?: string;
+}
+
+/** What a route shows until its screens are there. */
+export const EmptyPage = ({ title }: EmptyPageProps) => (
+  <Page>{title && <PageHeader title={title} onBack={goBack} />}</Page>
+);

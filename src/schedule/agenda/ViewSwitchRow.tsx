@@ -21,11 +21,13 @@ export const ViewSwitchRow = ({ action, children }: ViewSwitchRowProps) => {
   return (
     <View
       style={{
-        height: AGENDA_FILTER_ROW,
+        minHeight: AGENDA_FILTER_ROW,
         flexDirection: 'row',
+        // Very large texts take a second line.
+        flexWrap: 'wrap',
         alignItems: 'center',
         justifyContent: 'space-between',
-        gap: spacing.sm,
+        columnGap: spacing.sm,
         paddingStart: pageGutter,
         paddingEnd: pageGutter - 12,
         paddingBottom: 4,
