@@ -29,6 +29,7 @@ export function migrateSchedulePatterns(items: readonly ScheduleItem[]): Schedul
   return converted.map((entry) => {
     const { item } = entry;
     const parent = item.linkedEventId === undefined ? undefined : byId.get(item.linkedEventId);
+    if (!parent && item.repeat.frequency === 'none') return item;
     const base = parent ?? entry;
     const series = withoutWindow(base.rule);
     const instancesOn = (rule: RepeatRule, date: DateKey): RepeatInstance[] =>

@@ -64,18 +64,18 @@ const finished = (items: readonly ScheduleItem[]): ScheduleItem[] => {
   const current = items.map(withDefaults);
   current.forEach(requireValid);
   const zones = new Map(current.map(({ id, timeZone }) => [id, timeZone]));
-  const migrated = migrateSchedulePatterns(
-    current.map((item) => {
-      const timeZone = (item.linkedEventId && zones.get(item.linkedEventId)) || item.timeZone;
-      return {
-        ...item,
-        repeat: normalizeRepeat(item.repeat, item.date),
-        ...(timeZone !== undefined && { timeZone }),
-      };
-    }),
-  );
+  const normalized = current.map((item) => {
+    const timeZone = (item.linkedEventId && zones.get(item.linkedEventId)) || item.timeZone;
+    return {
+      ...item,
+      repeat: normalizeRepeat(item.repeat, item.date),
+      ...(timeZone !== undefined && { timeZone }),
+    };
+  });
   // What conversion and links make of a rule may still hold what the next reading would drop or move.
-  return migrated.map((item) => ({ ...item, repeat: normalizeRepeat(item.repeat, item.date) }));
+  return migrateSchedulePatterns(normalized).map((item, index) =>
+    item === normalized[index] ? item : { ...item, repeat: normalizeRepeat(item.repeat, item.date) },
+  );
 };
 
 const remember = (items: readonly ScheduleItem[]): void => {
