@@ -1,15 +1,27 @@
 import { describe, expect, it } from 'vitest';
 import { dayKey, dayNumber } from './dateKeys';
-import type { AmbiguousChoice } from './types';
+import { platformReading } from './platformClock';
 import { clockMinutes, DAY_MINUTES, instantAt } from './zoneClock';
-import { wallTimeToInstant, zonedClock } from './zonedTime';
 
-const platformInstant = (day: number, minute: number, zone: string, choice: AmbiguousChoice) => {
-  try {
-    return wallTimeToInstant(dayKey(day), minute, zone, choice);
-  } catch {
-    return null;
-  }
+const HOUR = 3_600_000;
+
+/** The instants around a day at which the platform's clock shows a minute of it. */
+const platformInstants = (day: number, minute: number, zone: string): number[] => {
+  const wall = (day * DAY_MINUTES + minute) * 60_000;
+  const offsets = new Set(
+    [-26, -13, 0, 13, 26].map((hours) => {
+      const probe = wall + hours * HOUR;
+      const clock = platformReading(probe, zone);
+      return (dayNumber(clock.date) * DAY_MINUTES + clock.minute) * 60_000 - probe;
+    }),
+  );
+  return [...offsets]
+    .map((offset) => wall - offset)
+    .filter((instant) => {
+      const clock = platformReading(instant, zone);
+      return clock.date === dayKey(day) && clock.minute === minute;
+    })
+    .sort((a, b) => a - b);
 };
 
 describe('zone clocks', () => {
@@ -29,13 +41,11 @@ describe('zone clocks', () => {
       const day = first + Math.floor(quarter / 96);
       const minute = (quarter % 96) * 15 + (quarter % 15);
       const instant = (day * DAY_MINUTES + minute) * 60_000;
-      const clock = zonedClock(instant, zone);
+      const clock = platformReading(instant, zone);
       expect(clockMinutes(instant, zone)).toBe(dayNumber(clock.date) * DAY_MINUTES + clock.minute);
-      for (const choice of ['earlier', 'later'] as const) {
-        expect(instantAt(day, minute, zone, choice), `${dayKey(day)} ${minute} ${choice}`).toBe(
-          platformInstant(day, minute, zone, choice),
-        );
-      }
+      const instants = platformInstants(day, minute, zone);
+      const found = [instantAt(day, minute, zone, 'earlier'), instantAt(day, minute, zone, 'later')];
+      expect(found, `${dayKey(day)} ${minute}`).toEqual([instants[0] ?? null, instants.at(-1) ?? null]);
     }
   });
 });

@@ -5,18 +5,20 @@
  */
 
 import { dayNumber } from './dateKeys';
+import { platformReading } from './platformClock';
 import type { AmbiguousChoice } from './types';
-import { zonedClock } from './zonedTime';
 
 export const DAY_MINUTES = 1440;
 
 const MINUTE = 60_000;
 
-/**
- * No zone has changed its clock twice within a week since 1970: a span this long holds one change at most.
- */
+/** No zone has changed its clock twice within six days since 1970: a span this long holds one change at most. */
 const SPAN = 4 * DAY_MINUTES;
 const MOST_SPANS = 1000;
+
+/** Since 2012 four weeks have passed between two changes, so that many spans can be looked at together. */
+const TOGETHER = 5;
+const CALM_SINCE = Math.ceil(Date.UTC(2012, 0, 1) / MINUTE / SPAN);
 
 /** More than any zone is from UTC. */
 const FARTHEST = 16 * 60;
@@ -37,11 +39,24 @@ const LAST_READING = dayNumber('9999-12-29') * DAY_MINUTES;
 
 function readOffset(minutes: number, zone: string): number {
   const read = Math.min(minutes, LAST_READING);
-  const { date, minute } = zonedClock(read * MINUTE, zone);
+  const { date, minute } = platformReading(read * MINUTE, zone);
   return dayNumber(date) * DAY_MINUTES + minute - read;
 }
 
-function findSpan(spans: ReadonlyMap<number, OffsetSpan>, index: number, zone: string): OffsetSpan {
+/** The steady clock of several spans around one, learnt from their two ends alone; undefined where it changes. */
+function steadySpan(spans: Map<number, OffsetSpan>, index: number, zone: string): OffsetSpan | undefined {
+  if (index < CALM_SINCE) return undefined;
+  const first = index - (index % TOGETHER);
+  const next = first + TOGETHER;
+  const before = spans.get(first - 1)?.after ?? readOffset(first * SPAN, zone);
+  const after = spans.get(next)?.before ?? readOffset(next * SPAN, zone);
+  if (before !== after) return undefined;
+  const steady = { before, after, change: Number.POSITIVE_INFINITY };
+  for (let other = first; other < next; other++) spans.set(other, steady);
+  return steady;
+}
+
+function findSpan(spans: Map<number, OffsetSpan>, index: number, zone: string): OffsetSpan {
   const start = index * SPAN;
   const before = spans.get(index - 1)?.after ?? readOffset(start, zone);
   const after = spans.get(index + 1)?.before ?? readOffset(start + SPAN, zone);
@@ -52,7 +67,9 @@ function findSpan(spans: ReadonlyMap<number, OffsetSpan>, index: number, zone: s
     if (readOffset(middle, zone) === before) last = middle;
     else change = middle;
   }
-  return { before, after, change };
+  const span = { before, after, change };
+  spans.set(index, span);
+  return span;
 }
 
 function offsetAt(minutes: number, zone: string): number {
@@ -64,9 +81,8 @@ function offsetAt(minutes: number, zone: string): number {
   const index = Math.floor(minutes / SPAN);
   let span = spans.get(index);
   if (!span) {
-    span = findSpan(spans, index, zone);
     if (spans.size >= MOST_SPANS) spans.clear();
-    spans.set(index, span);
+    span = steadySpan(spans, index, zone) ?? findSpan(spans, index, zone);
   }
   return minutes < span.change ? span.before : span.after;
 }

@@ -1,5 +1,6 @@
 import { calendarLocale, calendarText, monthDayName, monthName, weekdayName } from './calendarText';
-import { addDays, dayDifference, dayKey, MAX_EVENT_DURATION, parseDateKey } from './dateKeys';
+import { addDays, dayDifference, dayKey, dayNumber, MAX_EVENT_DURATION, parseDateKey } from './dateKeys';
+import { platformReading } from './platformClock';
 import type {
   AmbiguousChoice,
   ClockReading,
@@ -9,103 +10,17 @@ import type {
   RepeatRule,
   Timing,
 } from './types';
+import { clockMinutes, DAY_MINUTES, instantAt } from './zoneClock';
 
-const DAY_MINUTES = 1440;
 const MINUTE_MS = 60_000;
-const HOUR_MS = 3_600_000;
 
-/** Zone formatters are slow to make; one for each zone serves the program's life. */
-const clocks = new Map<string, Intl.DateTimeFormat>();
-
-function clockOf(zone: string): Intl.DateTimeFormat {
-  let clock = clocks.get(zone);
-  if (!clock) {
-    // "en-CA" gives plain digits whatever the user's locale.
-    clock = new Intl.DateTimeFormat('en-CA', {
-      timeZone: zone,
-      hourCycle: 'h23',
-      year: 'numeric',
-      month: '2-digit',
-      day: '2-digit',
-      hour: '2-digit',
-      minute: '2-digit',
-    });
-    clocks.set(zone, clock);
-  }
-  return clock;
-}
-
-function platformReading(instant: number, zone: string): ClockReading {
-  const parts: Partial<Record<Intl.DateTimeFormatPartTypes, string>> = {};
-  for (const { type, value } of clockOf(zone).formatToParts(instant)) parts[type] = value;
-  const year = (parts.year ?? '').padStart(4, '0');
-  return {
-    date: `${year}-${parts.month}-${parts.day}`,
-    // Some engines print midnight as 24.
-    minute: (Number(parts.hour) % 24) * 60 + Number(parts.minute),
-  };
-}
-
-function platformOffset(instant: number, zone: string): number {
-  const { date, minute } = platformReading(instant, zone);
-  return parseDateKey(date) + minute * MINUTE_MS - instant;
-}
-
-/** The distinct distances from UTC that a zone's clock has from one instant to another. */
-interface ZoneStretch {
-  from: number;
-  to: number;
-  offsets: readonly number[];
-}
-
-/**
- * Since then every clock is whole minutes from UTC, and none has changed and changed back within six days: one that
- * reads the same offset at both ends of a stretch keeps it throughout.
- */
+/** Since then every clock is whole minutes from UTC. */
 const REGULAR_SINCE = Date.UTC(1973, 0, 1);
-
-const MOST_STRETCHES = 256;
-const stretches = new Map<string, ZoneStretch>();
-
-/** The stretch last asked for in each zone: most readings are of times near it. */
-const latestStretches = new Map<string, ZoneStretch>();
-
-function findStretch(midnight: number, zone: string): ZoneStretch {
-  const from = midnight - 48 * HOUR_MS;
-  const to = midnight + 48 * HOUR_MS;
-  const offsets = new Set([platformOffset(from, zone), platformOffset(to, zone)]);
-  if (offsets.size > 1 || from < REGULAR_SINCE) {
-    for (let instant = from; instant < to; instant += 6 * HOUR_MS) offsets.add(platformOffset(instant, zone));
-  }
-  return { from, to, offsets: [...offsets] };
-}
-
-/** The offsets of a zone from two days before a date's UTC midnight to two days after it. */
-function stretchAround(date: DateKey, zone: string): ZoneStretch {
-  const key = `${zone}:${date}`;
-  let stretch = stretches.get(key);
-  if (!stretch) {
-    stretch = findStretch(parseDateKey(date), zone);
-    if (stretches.size >= MOST_STRETCHES) {
-      const oldest = stretches.keys().next();
-      if (!oldest.done) stretches.delete(oldest.value);
-    }
-    stretches.set(key, stretch);
-  }
-  latestStretches.set(zone, stretch);
-  return stretch;
-}
-
-/** The one offset of a stretch, where the platform need not be asked again. */
-const steadyOffset = ({ from, offsets }: ZoneStretch): number | undefined =>
-  offsets.length === 1 && from >= REGULAR_SINCE ? offsets[0] : undefined;
 
 /** The wall clock of an instant in a zone. */
 export function zonedClock(instant: number, zone: string): ClockReading {
-  const latest = latestStretches.get(zone);
-  const offset = latest && instant >= latest.from && instant <= latest.to ? steadyOffset(latest) : undefined;
-  if (offset === undefined) return platformReading(instant, zone);
-  const minutes = Math.floor((instant + offset) / MINUTE_MS);
+  if (instant < REGULAR_SINCE) return platformReading(instant, zone);
+  const minutes = clockMinutes(instant, zone);
   const day = Math.floor(minutes / DAY_MINUTES);
   return { date: dayKey(day), minute: minutes - day * DAY_MINUTES };
 }
@@ -120,17 +35,11 @@ export function wallTimeToInstant(
   zone: string,
   choice: AmbiguousChoice = 'earlier',
 ): number {
-  const naive = parseDateKey(date) + minute * MINUTE_MS;
-  const instants = stretchAround(date, zone)
-    .offsets.map((offset) => naive - offset)
-    .filter((instant) => {
-      const reading = zonedClock(instant, zone);
-      return reading.date === date && reading.minute === minute;
-    });
-  if (instants.length === 0) {
+  const instant = instantAt(dayNumber(date), minute, zone, choice);
+  if (instant === null) {
     throw new Error('This local time does not exist because of daylight saving time.');
   }
-  return choice === 'earlier' ? Math.min(...instants) : Math.max(...instants);
+  return instant;
 }
 
 const NAMES_DAYS_IN_ORDER = /^(zh|ja|ko)\b/i;
