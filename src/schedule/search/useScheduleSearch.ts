@@ -1,4 +1,4 @@
-import { useMemo } from 'react';
+import { useEffect, useMemo } from 'react';
 import type { DateKey, Occurrence } from '@/core';
 import { useCategories, useSchedule } from '@/data';
 import { usePreferences } from '@/preferences';
@@ -12,16 +12,39 @@ import {
   searchResultPage,
 } from './searchDocuments';
 
+const FIELDS = ['title', 'location', 'category', 'note'] as const;
+
+/** After the search has come in. */
+const FIRST_PART = 400;
+const PART = 100;
+
+/**
+ * Reads the texts for the first time, which takes long, in small parts before anything is typed: the first letter
+ * then finds them read.
+ */
+function useTextsRead(documents: readonly SearchDocument[]): void {
+  useEffect(() => {
+    let read = 0;
+    const readOn = (): void => {
+      searchItems('a', documents.slice(read, read + PART), FIELDS);
+      read += PART;
+      if (read < documents.length) timer = setTimeout(readOn);
+    };
+    let timer = setTimeout(readOn, FIRST_PART);
+    return () => clearTimeout(timer);
+  }, [documents]);
+}
+
 /** The schedule's items and changed occurrences that match a query, each as the occurrence nearest to a date. */
 export function useScheduleSearch(query: string, limit: number, date: DateKey): SearchResultPage {
   const { events } = useSchedule();
   const { categories } = useCategories();
   const { zone } = usePreferences();
   const documents = useMemo(() => scheduleSearchDocuments(events, categories), [events, categories]);
+  useTextsRead(documents);
 
   const hits = useMemo(
-    () =>
-      query.trim() === '' ? [] : searchItems(query, documents, ['title', 'location', 'category', 'note']),
+    () => (query.trim() === '' ? [] : searchItems(query, documents, FIELDS)),
     [query, documents],
   );
 
