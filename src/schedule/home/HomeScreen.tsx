@@ -16,6 +16,7 @@ import { QuietCustomers } from './QuietCustomers';
 import { Section } from './Section';
 import { TaskRow } from './TaskRow';
 import { taskTime } from './taskTexts';
+import { useShownValue } from './useShownValue';
 import { useToday } from './useToday';
 
 const DAY = { weekday: 'short', month: 'long', day: 'numeric' } as const;
@@ -51,7 +52,7 @@ interface TaskOptions {
 
 const Home = ({ customers, missingSettings }: HomeProps) => {
   const router = useRouter();
-  const { events, ready, error } = useSchedule();
+  const { events, ready, error } = useShownValue(useSchedule());
   const { zone, timeFormat } = usePreferences();
   const { openDetails } = useCalendarNavigation();
   const { AskZolviEntry, openCustomer, openNewCustomer } = useScheduleNeighbours();
