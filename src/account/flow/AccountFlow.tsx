@@ -11,7 +11,7 @@ import {
 import { View } from 'react-native';
 import { t } from '@/i18n';
 import { pageGutter, spacing } from '@/theme';
-import { IconButton, Sheet, Text } from '@/ui';
+import { ErrorLine, IconButton, Sheet, Text } from '@/ui';
 import { useAccount } from '../AccountProvider';
 import { accountService } from '../account';
 import { AccountEntryLink } from '../brand/AccountEntryLink';
@@ -176,16 +176,8 @@ export const AccountFlow = (props: AccountFlowProps) => {
               {notice}
             </Text>
           )}
-          {failure && (
-            <Text variant="bodySmall" tone="danger" role="alert">
-              {failure.text}
-            </Text>
-          )}
-          {step === 'account' && accountError !== '' && (
-            <Text variant="bodySmall" tone="danger" role="alert">
-              {accountError}
-            </Text>
-          )}
+          <ErrorLine text={failure?.text} />
+          <ErrorLine text={step === 'account' && accountError} />
         </View>
       </Sheet>
     </>

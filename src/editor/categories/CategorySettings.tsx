@@ -3,8 +3,16 @@ import { View } from 'react-native';
 import { type EventCategory, useCategories } from '@/data';
 import { t } from '@/i18n';
 import { radii, spacing } from '@/theme';
-import { Button, Icon, PRESSED_CARD_OPACITY, PressableOpacity, Sheet, SheetPresence, Text } from '@/ui';
-import { ErrorLine } from '../ErrorLine';
+import {
+  Button,
+  ErrorLine,
+  Icon,
+  PRESSED_CARD_OPACITY,
+  PressableOpacity,
+  Sheet,
+  SheetPresence,
+  Text,
+} from '@/ui';
 import { CategoryCreator } from '../fields/CategoryCreator';
 import { CategoryEdit } from './CategoryEdit';
 import { CategoryTemplates } from './CategoryTemplates';

@@ -9,8 +9,7 @@ import {
 } from '@/data';
 import { t } from '@/i18n';
 import { spacing } from '@/theme';
-import { Button, Sheet, Text } from '@/ui';
-import { ErrorLine } from '../ErrorLine';
+import { Button, ErrorLine, Sheet, Text } from '@/ui';
 import { failureText } from '../failureText';
 import { CategoryPackCard } from './CategoryPackCard';
 

@@ -4,8 +4,7 @@ import { type CategoryColorId, type EventCategory, useCategories } from '@/data'
 import { t } from '@/i18n';
 import { usePreferences } from '@/preferences';
 import { radii, spacing } from '@/theme';
-import { Button, FieldLabel, Text, TextButton } from '@/ui';
-import { ErrorLine } from '../ErrorLine';
+import { Button, ErrorLine, FieldLabel, Text, TextButton } from '@/ui';
 import { failureText } from '../failureText';
 import { CategoryNameField } from './CategoryNameField';
 import { ColorModePicker } from './ColorModePicker';

@@ -2,8 +2,7 @@ import { Keyboard, View } from 'react-native';
 import type { EditScope } from '@/core';
 import { t } from '@/i18n';
 import { spacing } from '@/theme';
-import { Button, TextButton } from '@/ui';
-import { ErrorLine } from '../ErrorLine';
+import { Button, ErrorLine, TextButton } from '@/ui';
 import type { EventFormState } from './useEventForm';
 
 interface FormFooterProps {

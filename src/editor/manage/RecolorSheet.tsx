@@ -4,9 +4,18 @@ import { type EventCategory, useCategories, useSchedule } from '@/data';
 import { t } from '@/i18n';
 import { usePreferences } from '@/preferences';
 import { categoryColorPresets, minTouchTarget, radii, spacing } from '@/theme';
-import { Button, ColorSwatches, FieldLabel, Icon, Pill, PressableOpacity, Sheet, Text } from '@/ui';
+import {
+  Button,
+  ColorSwatches,
+  ErrorLine,
+  FieldLabel,
+  Icon,
+  Pill,
+  PressableOpacity,
+  Sheet,
+  Text,
+} from '@/ui';
 import { PillRow } from '../choices/PillChoice';
-import { ErrorLine } from '../ErrorLine';
 import { CategoryChip } from '../fields/CategoryChip';
 import { CategoryCreator } from '../fields/CategoryCreator';
 import type { ColorChoice } from './categoryChange';

@@ -14,9 +14,8 @@ import { dateLabel, formatDay, t } from '@/i18n';
 import { usePreferences } from '@/preferences';
 import { timeText } from '@/schedule';
 import { spacing } from '@/theme';
-import { Button, FieldLabel, Pill, Sheet, SheetPresence, Text, TextButton } from '@/ui';
+import { Button, ErrorLine, FieldLabel, Pill, Sheet, SheetPresence, Text, TextButton } from '@/ui';
 import { PillChoice, PillRow } from '../choices/PillChoice';
-import { ErrorLine } from '../ErrorLine';
 import { TightField } from '../TightField';
 import { ConfirmDiscard } from './ConfirmDiscard';
 import {

@@ -6,7 +6,7 @@ import { useSchedule } from '@/data';
 import { formatDay, t } from '@/i18n';
 import { usePreferences } from '@/preferences';
 import { pageGutter, spacing } from '@/theme';
-import { ActionBanner, EmptyState, Page, ScreenHeader, Text } from '@/ui';
+import { ActionBanner, EmptyState, ErrorLine, Page, ScreenHeader, Text } from '@/ui';
 import { useFollowUp } from '../followUp';
 import { useCalendarNavigation } from '../navigation';
 import { useScheduleNeighbours } from '../neighbours';
@@ -147,11 +147,7 @@ const Home = ({ customers, missingSettings }: HomeProps) => {
               )}
             </Card>
           )}
-          {error !== null && (
-            <Text variant="bodySmall" tone="danger" role="alert">
-              {error}
-            </Text>
-          )}
+          <ErrorLine text={error} />
           {/* A schedule that could not be read, or not yet, is not an empty one. */}
           {ready && error === null && overdue.length + plan.today.length === 0 && (
             <EmptyState

@@ -7,6 +7,7 @@ import { Text } from '../text';
 import { AboveSystemBar } from './AboveSystemBar';
 import { BottomBar } from './BottomBar';
 import { DiscardGuard } from './DiscardGuard';
+import { ErrorLine } from './ErrorLine';
 
 export interface FormPageProps extends Pick<PageHeaderProps, 'kicker' | 'title' | 'onBack' | 'action'> {
   /** A picture above the header; both scroll with the content then. */
@@ -22,12 +23,6 @@ export interface FormPageProps extends Pick<PageHeaderProps, 'kicker' | 'title' 
   discardNew?: string;
 }
 
-const ErrorLine = ({ children }: { children: string }) => (
-  <Text variant="bodySmall" tone="danger" role="alert">
-    {children}
-  </Text>
-);
-
 /** The page that all forms share. */
 export const FormPage = ({
   hero,
@@ -40,7 +35,7 @@ export const FormPage = ({
   discardNew,
   ...header
 }: FormPageProps) => {
-  const errorLine = error ? <ErrorLine>{error}</ErrorLine> : null;
+  const errorLine = error ? <ErrorLine text={error} /> : null;
   const buttons = footer ? <View style={{ gap: spacing.sm }}>{footer}</View> : null;
   return (
     <AboveKeyboard>

@@ -22,9 +22,10 @@ export const NavRow = ({
   onPress,
   icon,
   trailing = 'chevron',
-  accessibilityLabel = label,
   disabled = false,
   children,
+  // Without one, all that the row shows is read out.
+  accessibilityLabel = children ? undefined : label,
 }: NavRowProps) => {
   const { colors } = usePreferences();
   return (
