@@ -74,6 +74,9 @@ it('keeps what was typed until the user gives it up, and then begins anew', asyn
   await pressEscape();
   await press(page, '继续编辑');
   await page.setViewportSize(wideSize);
+  // No page is left, so there is none to wait for.
+  await page.goBack({ timeout: 1000 }).catch(() => undefined);
+  await press(page, '继续编辑');
   expect(await title.inputValue()).toBe('客户答谢会');
   await page.setViewportSize(phoneSize);
   expect(await title.inputValue()).toBe('客户答谢会');

@@ -14,6 +14,8 @@ document.addEventListener(
   { capture: true },
 );
 
+const isDialogOpen = (): boolean => document.querySelector('dialog, [role=dialog]') !== null;
+
 // The escape key plays the phone's back key. Dialogs answer to it themselves, so it is looked at before they close.
 document.addEventListener(
   'keyup',
@@ -24,12 +26,30 @@ document.addEventListener(
       event.stopPropagation();
       return;
     }
-    if (document.querySelector('dialog, [role=dialog]')) return;
+    if (isDialogOpen()) return;
     // A dialog that this opens must not take the same press as its own.
     if (listeners.some((listener) => listener())) event.stopPropagation();
   },
   { capture: true },
 );
+
+const pressEscape = (): void => {
+  const target = document.activeElement ?? document.body;
+  for (const type of ['keydown', 'keyup']) {
+    target.dispatchEvent(new KeyboardEvent(type, { key: 'Escape', bubbles: true }));
+  }
+};
+
+// The browser's back button plays it too while anything answers: leaving the page would lose what is typed there.
+if ('navigation' in window) {
+  window.navigation.addEventListener('navigate', (event) => {
+    // The router's own steps back are nobody's press.
+    if (event.navigationType !== 'traverse' || !event.userInitiated || !event.cancelable) return;
+    if (isDialogOpen()) pressEscape();
+    else if (!listeners.some((listener) => listener())) return;
+    event.preventDefault();
+  });
+}
 
 export const onBackKey = (listener: BackListener): (() => void) => {
   const own: BackListener = () => listener();

@@ -91,6 +91,7 @@ export const ScheduleSheets = ({ sheets, selection, today, wide, showInSchedule 
       <SheetPresence value={adding}>
         {() => (
           <AddFlow
+            key={sheets.additions}
             date={selection}
             direct={wide}
             keeper={addKeeper}

@@ -43,7 +43,7 @@ it('closes once, however often its button is pressed while it leaves', async () 
 
 it('takes no touch until it has come in, so that a double tap does not answer what it opens', async () => {
   render(<Sheet visible fullScreen title="提醒" onClose={() => undefined} />, { wrapper: AppWindow });
-  const close = await screen.findByRole('button', { name: '关闭' });
+  const close = screen.getByRole('button', { name: '关闭' });
   const ignoresTouch = (part: Element | null): boolean =>
     part !== null && (getComputedStyle(part).pointerEvents === 'none' || ignoresTouch(part.parentElement));
   expect(ignoresTouch(close)).toBe(true);
@@ -84,6 +84,27 @@ it('of two sheets that change places, the new one comes when the old one has lef
   await screen.findByText('表单');
   expect(screen.queryByText('周会')).toBeNull();
   expect(onExited).toHaveBeenCalledOnce();
+});
+
+it('a sheet leaves properly when what lies around its owner is closed', async () => {
+  const flow = (open: boolean) => (
+    <SheetPresence value={open}>
+      {() => (
+        <SheetPresence value="周会">
+          {(title) => (
+            <Sheet visible fullScreen title="新建" onClose={() => undefined}>
+              <Text>{title}</Text>
+            </Sheet>
+          )}
+        </SheetPresence>
+      )}
+    </SheetPresence>
+  );
+  const { rerender } = render(flow(true), { wrapper: AppWindow });
+  await screen.findByText('周会');
+  rerender(flow(false));
+  screen.getByText('周会');
+  await waitFor(() => expect(screen.queryByText('周会')).toBeNull());
 });
 
 it('a card keeps its window while a question opened from it is on screen', async () => {

@@ -55,13 +55,16 @@ export const SheetPresence = <T,>({ value, children }: SheetPresenceProps<T>) =>
     return () => clearTimeout(timer);
   }, [present, clearWhenGone]);
 
+  const trackOuter = outer?.track;
   const track = useCallback(
     (sheet: symbol, exited?: boolean) => {
       if (exited === undefined) exits.current.delete(sheet);
       else exits.current.set(sheet, exited);
       clearWhenGone();
+      // The outer one holds what draws this sheet too.
+      trackOuter?.(sheet, exited);
     },
-    [clearWhenGone],
+    [clearWhenGone, trackOuter],
   );
   const presence = useMemo<Presence>(() => ({ present, track }), [present, track]);
 

@@ -1,5 +1,6 @@
 export { CardLayers, CardLayerView } from './CardLayers';
 export { type CardLayer, type CardLayerStore, createCardLayerStore } from './cardLayerStore';
+export { useSheetClosing } from './closingSheets';
 export { exitStep } from './exitStep';
 export { Sheet, type SheetProps } from './Sheet';
 export { SheetAside } from './SheetAside';
