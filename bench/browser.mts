@@ -93,20 +93,17 @@ try {
     viewport: { width: 390, height: 844 },
     locale: 'zh-CN',
     timezoneId: VIEWER_ZONE,
-    // The app takes in what its first version had stored.
-    storageState: {
-      cookies: [],
-      origins: [
-        {
-          origin: service.address,
-          localStorage: [
-            { name: 'wrenfold:m1:schedule:v1', value: JSON.stringify(benchSchedule(date)) },
-            { name: 'wrenfold:categories:v1', value: JSON.stringify(categories) },
-          ],
-        },
-      ],
-    },
   });
+  // The app takes in what its first version had stored.
+  await context.addInitScript(
+    (stored) => {
+      for (const [key, value] of Object.entries(stored)) localStorage.setItem(key, value);
+    },
+    {
+      'wrenfold:m1:schedule:v1': JSON.stringify(benchSchedule(date)),
+      'wrenfold:categories:v1': JSON.stringify(categories),
+    },
+  );
   await context.addInitScript(() => {
     window.longTasks = [];
     new PerformanceObserver((list) => {

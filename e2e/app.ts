@@ -61,6 +61,8 @@ const touch = (session: CDPSession, type: 'touchStart' | 'touchMove' | 'touchEnd
 
 /** Drags one finger from a point to another, as fast as the milliseconds say. */
 export async function drag(page: Page, from: Point, to: Point, milliseconds = 200): Promise<void> {
+  // A page that is still drawing would take the whole drag as a single move.
+  await page.evaluate(() => new Promise<void>((resolve) => requestIdleCallback(() => resolve())));
   const session = await page.context().newCDPSession(page);
   const steps = Math.max(2, Math.round(milliseconds / 16));
   await touch(session, 'touchStart', [from]);

@@ -48,6 +48,8 @@ it('changes and deletes one time, the rest and the whole of a daily event, and i
   await told(page, '已保存');
   await remove('3月11日', '周会，09:00', '仅此一次', '删除此次');
   await remove('3月12日', '周会，09:00', '此次及以后', '删除此次及以后');
+  // The message may still be that of the first deletion.
+  await expectDay(page, '3月12日', []);
 
   await page.reload();
   await expectDay(page, '3月8日', ['早读，08:45 · “早读”的提醒', '早读，09:00–10:00 · 1 小时']);
@@ -74,7 +76,7 @@ it('keeps what was typed until the user gives it up, and then begins anew', asyn
   await pressEscape();
   await press(page, '继续编辑');
   await page.setViewportSize(wideSize);
-  // No page is left, so there is none to wait for.
+  // The app stays where it is, so the wait for another page ends without one.
   await page.goBack({ timeout: 1000 }).catch(() => undefined);
   await press(page, '继续编辑');
   expect(await title.inputValue()).toBe('客户答谢会');

@@ -57,4 +57,9 @@ export async function addItem(page: Page, { type, title, time, more }: NewItem):
   await more?.();
   await press(page, `保存${type}`);
   await told(page, '已保存');
+  // That may still have been said of the item before.
+  await page
+    .getByRole('button', { name: new RegExp(`^${title}，`) })
+    .first()
+    .waitFor();
 }

@@ -34,6 +34,7 @@ describe('zone clocks', () => {
     ['Africa/Cairo', '2026-04-24'],
     ['America/Havana', '2026-11-01'],
     ['Africa/Casablanca', '2026-03-22'],
+    ['Asia/Gaza', '2054-03-29'],
     ['Pacific/Apia', '2011-12-30'],
   ])('agree with the platform in %s around %s', (zone, date) => {
     const first = dayNumber(date) - 1;

@@ -16,9 +16,10 @@ const MINUTE = 60_000;
 const SPAN = 4 * DAY_MINUTES;
 const MOST_SPANS = 1000;
 
-/** Since 2012 four weeks have passed between two changes, so that many spans can be looked at together. */
+/** From 2012 to 2039 four weeks pass between two changes of a clock, so that many spans can be looked at together. */
 const TOGETHER = 5;
 const CALM_SINCE = Math.ceil(Date.UTC(2012, 0, 1) / MINUTE / SPAN);
+const CALM_UNTIL = Math.floor(Date.UTC(2040, 0, 1) / MINUTE / SPAN);
 
 /** More than any zone is from UTC. */
 const FARTHEST = 16 * 60;
@@ -45,9 +46,9 @@ function readOffset(minutes: number, zone: string): number {
 
 /** The steady clock of several spans around one, learnt from their two ends alone; undefined where it changes. */
 function steadySpan(spans: Map<number, OffsetSpan>, index: number, zone: string): OffsetSpan | undefined {
-  if (index < CALM_SINCE) return undefined;
   const first = index - (index % TOGETHER);
   const next = first + TOGETHER;
+  if (first < CALM_SINCE || next > CALM_UNTIL) return undefined;
   const before = spans.get(first - 1)?.after ?? readOffset(first * SPAN, zone);
   const after = spans.get(next)?.before ?? readOffset(next * SPAN, zone);
   if (before !== after) return undefined;

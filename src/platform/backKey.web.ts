@@ -43,7 +43,7 @@ const pressEscape = (): void => {
 // The browser's back button plays it too while anything answers: leaving the page would lose what is typed there.
 if ('navigation' in window) {
   window.navigation.addEventListener('navigate', (event) => {
-    // The router's own steps back are nobody's press.
+    // The router steps back by itself too, without a press of the button.
     if (event.navigationType !== 'traverse' || !event.userInitiated || !event.cancelable) return;
     if (isDialogOpen()) pressEscape();
     else if (!listeners.some((listener) => listener())) return;

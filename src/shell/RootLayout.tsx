@@ -44,7 +44,8 @@ const RootStack = () => {
 const Screens = () => (
   <View style={{ flex: 1 }}>
     <RootStack />
-    {useSheetClosing() && <View style={StyleSheet.absoluteFill} />}
+    {/* The phone would leave out a view that shows nothing, and the tap would pass. */}
+    {useSheetClosing() && <View collapsable={false} style={StyleSheet.absoluteFill} />}
   </View>
 );
 

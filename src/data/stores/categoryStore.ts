@@ -67,7 +67,7 @@ export const createCategoryStore = (
   let running = false;
   let lastLoad: symbol | undefined;
 
-  /** Categories that stayed as they are stay the same object: every item on the screen is drawn with them. */
+  /** Categories that stayed as they are stay the same list: every item on the screen is drawn with it. */
   const publish = (change: Partial<CategoryState>): void => {
     if (running) state.set(shareUnchanged(state.snapshot(), { ...state.snapshot(), ...change }));
   };

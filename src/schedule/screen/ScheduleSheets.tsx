@@ -10,6 +10,7 @@ import { useScheduleNeighbours } from '../neighbours';
 import { ScheduleSearch } from '../search';
 import { AddFlow } from './AddFlow';
 import { DaySheet } from './DaySheet';
+import { useOpenings } from './useOpenings';
 import type { ScheduleSheetsState } from './useScheduleSheets';
 
 export interface ScheduleSheetsProps {
@@ -29,6 +30,9 @@ export const ScheduleSheets = ({ sheets, selection, today, wide, showInSchedule 
   const searchKeeper = useFormKeeper(searching);
   const addKeeper = useFormKeeper(adding);
   const editorKeeper = useFormKeeper(editor?.occurrenceId ?? null);
+  const searches = useOpenings(searching);
+  const additions = useOpenings(adding);
+  const detailsOpenings = useOpenings(details !== null);
 
   const preview = days.find(({ id }) => id === previewedDay);
   const isPreviewGone = previewedDay !== null && !preview;
@@ -38,6 +42,7 @@ export const ScheduleSheets = ({ sheets, selection, today, wide, showInSchedule 
 
   const detailsSheet = (event: Occurrence, onExited?: () => void): ReactNode => (
     <EventDetails
+      key={detailsOpenings}
       event={event}
       openedInSchedule
       onNavigate={sheets.setDetails}
@@ -53,6 +58,7 @@ export const ScheduleSheets = ({ sheets, selection, today, wide, showInSchedule 
       <SheetPresence value={searching}>
         {() => (
           <ScheduleSearch
+            key={searches}
             date={selection}
             keeper={searchKeeper}
             onClose={() => sheets.setSearching(false)}
@@ -91,7 +97,7 @@ export const ScheduleSheets = ({ sheets, selection, today, wide, showInSchedule 
       <SheetPresence value={adding}>
         {() => (
           <AddFlow
-            key={sheets.additions}
+            key={additions}
             date={selection}
             direct={wide}
             keeper={addKeeper}

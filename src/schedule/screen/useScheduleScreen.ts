@@ -154,10 +154,11 @@ export function useScheduleScreen(fullscreen: boolean) {
   useEffect(() => {
     if (!detailRequest || !isFocused) return;
     showInSchedule(detailRequest.event);
-    if (detailRequest.mode === 'edit') setEditor(detailRequest.event);
-    else setDetails(detailRequest.event);
+    const { event, mode } = detailRequest;
+    // A form left open in the side panel asks before it is given up.
+    afterPanelBack(() => (mode === 'edit' ? setEditor(event) : setDetails(event)));
     clearDetailRequest();
-  }, [detailRequest, isFocused, showInSchedule, clearDetailRequest, setEditor, setDetails]);
+  }, [detailRequest, isFocused, showInSchedule, clearDetailRequest, setEditor, setDetails, afterPanelBack]);
 
   useLandingPhases();
   const landing = isFocused || navigation.landing?.phase === 'hold' ? navigation.landing : null;

@@ -13,8 +13,7 @@ export function useScheduleSheets(showInSchedule: (event: Occurrence) => void) {
   const [details, showDetails] = useState<Occurrence | null>(null);
   const [editor, setEditor] = useState<Occurrence | null>(null);
   const [searching, setSearching] = useState(false);
-  const [adding, showAdding] = useState(false);
-  const [additions, setAdditions] = useState(0);
+  const [adding, setAdding] = useState(false);
   const [previewedDay, setPreviewedDay] = useState<string | null>(null);
   const [daySheet, setDaySheet] = useState<DateKey | null>(null);
   const [group, setGroup] = useState<readonly Occurrence[] | null>(null);
@@ -24,11 +23,6 @@ export function useScheduleSheets(showInSchedule: (event: Occurrence) => void) {
     // Details that are opened again before they have left drop what was to follow them.
     if (event) groupAction.current = null;
     showDetails(event);
-  });
-
-  const setAdding = useStableCallback((open: boolean) => {
-    if (open && !adding) setAdditions(additions + 1);
-    showAdding(open);
   });
 
   const act = ({ kind, event }: GroupAction): void =>
@@ -63,8 +57,6 @@ export function useScheduleSheets(showInSchedule: (event: Occurrence) => void) {
     setSearching,
     adding,
     setAdding,
-    /** Tells a new addition from the one before it, which may still be leaving. */
-    additions,
     previewedDay,
     setPreviewedDay,
     previewDay,

@@ -12,6 +12,7 @@ import {
 } from '@/core';
 import { useDays } from '@/data';
 import { t } from '@/i18n';
+import { leavesSideSwipes } from '@/platform/sideSwipes';
 import { usePreferences } from '@/preferences';
 import { Text } from '@/ui';
 import { landingOpensAllDay } from '../landing';
@@ -201,13 +202,12 @@ export const ScheduleTimeline = (props: ScheduleTimelineProps) => {
         )}
         <GestureDetector gesture={nativeScroll} touchAction="pan-y">
           <ScrollView
-            // In a browser the gesture would give sideways drags to the scrolling, and the pager would lose them.
-            className="[touch-action:pan-y]!"
             ref={scroller}
             {...scrolling}
             scrollEventThrottle={32}
             showsVerticalScrollIndicator={false}
             style={{ flex: 1 }}
+            contentContainerStyle={leavesSideSwipes}
           >
             <View style={{ flexDirection: 'row', height: 24 * HOUR_HEIGHT }}>
               <HourAxis width={startInset} />

@@ -5,24 +5,38 @@ import { expect, it, vi } from 'vitest';
 import { AppWindow } from '@/testing/AppWindow';
 import { InPanel, PanelStoreContext, Sheet, SheetPresence, usePanelHasOpen } from '@/ui';
 import { CalendarNavigationProvider, useCalendarNavigation } from '../navigation';
+import { useStableCallback } from '../useStableCallback';
 import { SidePanel } from './SidePanel';
 import { useSidePanel } from './useSidePanel';
 
 const exited = vi.fn();
 
 const Panel = ({ docked }: { docked: boolean }) => {
-  const { store, closeAll } = useSidePanel();
+  const { store, afterPanelBack, closeAll } = useSidePanel();
   const [shown, setShown] = useState(false);
+  const [additions, setAdditions] = useState(0);
+  const add = useStableCallback(() => {
+    if (!shown) setAdditions(additions + 1);
+    setShown(true);
+  });
   const open = usePanelHasOpen(store);
   const { panelOpen, closePanel } = useCalendarNavigation();
   return (
     <PanelStoreContext value={store}>
-      <Text onPress={() => setShown(true)}>新建</Text>
+      <Text onPress={() => afterPanelBack(add)}>新建</Text>
       <Text onPress={() => closePanel.current?.()}>{panelOpen ? '暗' : '亮'}</Text>
       <SidePanel docked={docked} open={open} store={store} root={<Text>今天</Text>} onDismiss={closeAll} />
       <InPanel>
         <SheetPresence value={shown}>
-          {() => <Sheet visible title="新建日程" onClose={() => setShown(false)} onExited={exited} />}
+          {() => (
+            <Sheet
+              key={additions}
+              visible
+              title={additions > 1 ? '再建日程' : '新建日程'}
+              onClose={() => setShown(false)}
+              onExited={exited}
+            />
+          )}
         </SheetPresence>
       </InPanel>
     </PanelStoreContext>
@@ -54,4 +68,12 @@ it('keeps its page when a wider window docks it', async () => {
   rerender(panel(true));
   await screen.findByText('亮');
   expect(screen.getByRole('heading', { name: '新建日程' })).toBe(page);
+});
+
+it('what waited for a page to close finds it closed', async () => {
+  render(panel(true), { wrapper: AppWindow });
+  fireEvent.click(screen.getByText('新建'));
+  await screen.findByRole('heading', { name: '新建日程' });
+  fireEvent.click(screen.getByText('新建'));
+  await screen.findByRole('heading', { name: '再建日程' });
 });

@@ -36,6 +36,7 @@ it('closes the pages from the top, then acts', () => {
   const action = vi.fn();
   const { asked, backOut } = panelWith('close', 'close', 'close');
   backOut.run(action);
+  vi.advanceTimersByTime(10);
   expect(asked).toEqual([2, 1, 0]);
   expect(action).toHaveBeenCalledOnce();
 });
@@ -47,6 +48,7 @@ it('waits for the answer to a page’s question, however long it takes', () => {
   vi.advanceTimersByTime(60_000);
   expect(action).not.toHaveBeenCalled();
   pages[1]?.discard();
+  vi.advanceTimersByTime(10);
   expect(asked).toEqual([1, 0]);
   expect(action).toHaveBeenCalledOnce();
 });
@@ -57,11 +59,13 @@ it('drops the action when the user keeps the page, or the page keeps still for a
   asking.backOut.run(action);
   asking.pages[0]?.keep();
   asking.pages[0]?.discard();
+  vi.advanceTimersByTime(10);
 
   const still = panelWith('stay');
   still.backOut.run(action);
   vi.advanceTimersByTime(1000);
   still.pages[0]?.discard();
+  vi.advanceTimersByTime(10);
   expect(action).not.toHaveBeenCalled();
 });
 
@@ -71,5 +75,6 @@ it('a newer action takes the place of one that waits', () => {
   backOut.run(first);
   backOut.run(second);
   pages[0]?.discard();
+  vi.advanceTimersByTime(10);
   expect([first, second].map(({ mock }) => mock.calls.length)).toEqual([0, 1]);
 });

@@ -26,7 +26,9 @@ export const createPanelBackOut = (store: PanelStore) => {
       const page = store.get().find(({ id }) => id === top.id);
       if (!page?.open) {
         end();
-        backOut(action);
+        // The page tells in the middle of a commit, when the screen still takes it for open.
+        const next = setTimeout(() => backOut(action));
+        cancel = () => clearTimeout(next);
       } else if (page.asking) hasAsked = true;
       else if (hasAsked) end();
     });

@@ -1,9 +1,10 @@
-import { useMemo, useState } from 'react';
+import { useLayoutEffect, useMemo, useRef, useState } from 'react';
 import { useWindowDimensions } from 'react-native';
 import { addDays, type DateKey } from '@/core';
 import { feedback } from '@/platform/feedback';
 import { usePreferences } from '@/preferences';
 import { useWideLayout } from '@/ui';
+import { useCalendarNavigation } from '../navigation';
 import { AXIS_WIDTH } from '../timeline/hourGrid';
 import { useStableCallback } from '../useStableCallback';
 import {
@@ -40,6 +41,17 @@ export function useWideWindow({ selection, listMode, fullscreen }: WideWindowInp
   const columns = weekColumns(room, inset);
   const count = weekColumns(room, inset, wideDays);
 
+  const stripDays = wide && !listMode && !docked ? stripDayCount(width) : STRIP_DAYS;
+  // A strip of another length, or one that was away, may no longer reach the selected day.
+  const { setStripFirst } = useCalendarNavigation();
+  const shownStrip = docked ? null : stripDays;
+  const seenStrip = useRef(shownStrip);
+  useLayoutEffect(() => {
+    if (seenStrip.current === shownStrip) return;
+    seenStrip.current = shownStrip;
+    setStripFirst(addDays(selection, -Math.floor(stripDays / 2)));
+  }, [shownStrip, stripDays, selection, setStripFirst]);
+
   const [heldStart, setHeldStart] = useState<DateKey | null>(null);
   const start = heldWindowStart(heldStart, selection, count, weekStart);
   if (wide && start !== heldStart) setHeldStart(start);
@@ -65,7 +77,7 @@ export function useWideWindow({ selection, listMode, fullscreen }: WideWindowInp
     wide,
     docked,
     days,
-    stripDays: wide && !listMode && !docked ? stripDayCount(width) : STRIP_DAYS,
+    stripDays,
     setMeasuredWidth,
     shift,
     show,

@@ -4,11 +4,11 @@ import { scheduleOnRN } from 'react-native-worklets';
 import { motion, reduceMotionFor } from './motion';
 import { useSystemReducedMotion } from './useSystemReducedMotion';
 
-/** Brings a page in and out: `progress` runs between 0 (away) and 1, which a page that `starts` there has at once. */
-export const usePageProgress = (visible: boolean, onLeft: () => void, starts = false) => {
+/** Brings a page in and out: `progress` runs between 0 (away) and 1. One that `startsThere` has no way in at first. */
+export const usePageProgress = (visible: boolean, onLeft: () => void, startsThere = false) => {
   const reduced = useSystemReducedMotion();
-  const progress = useSharedValue(visible && starts ? 1 : 0);
-  const [arrived, setArrived] = useState(visible && starts);
+  const progress = useSharedValue(visible && startsThere ? 1 : 0);
+  const [arrived, setArrived] = useState(visible && startsThere);
 
   const ended = useEffectEvent((wasVisible: boolean) => {
     setArrived(wasVisible);
