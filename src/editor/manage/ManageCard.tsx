@@ -4,20 +4,10 @@ import type { DateKey, ScheduleItem } from '@/core';
 import { useCategories } from '@/data';
 import { t } from '@/i18n';
 import { usePreferences } from '@/preferences';
-import { MatchText } from '@/schedule';
-import { iconSizes, radii, spacing } from '@/theme';
-import { Icon, SelectionCard, Text, useTextRole } from '@/ui';
+import { ItemLead, MatchText } from '@/schedule';
+import { iconSizes, spacing } from '@/theme';
+import { SelectionCard, Text, useTextRole } from '@/ui';
 import { manageDetail, manageWhen } from './manageWording';
-
-const Lead = ({ item }: { item: ScheduleItem }) => {
-  const { colors } = usePreferences();
-  const { categoryColors } = useCategories();
-  if (item.itemType === 'reminder') {
-    return <Icon name={item.alarm ? 'alarm' : 'bell'} size={iconSizes.sm} color={colors.muted} />;
-  }
-  const { edge } = categoryColors(item.categoryId, item.colorId);
-  return <View style={{ width: 8, height: 8, borderRadius: radii.pill, backgroundColor: edge }} />;
-};
 
 export interface ManageCardProps {
   item: ScheduleItem;
@@ -52,7 +42,7 @@ export const ManageCard = memo(({ item, events, selected, query, today, onToggle
             justifyContent: 'center',
           }}
         >
-          <Lead item={item} />
+          <ItemLead event={item} />
         </View>
         <View style={{ flex: 1, minWidth: 0, paddingTop: 4 }}>
           <MatchText text={item.title} query={query} />

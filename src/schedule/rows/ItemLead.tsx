@@ -14,8 +14,12 @@ export const EventDot = ({ event }: { event: Pick<Occurrence, 'categoryId' | 'co
   return <View style={{ width: 8, height: 8, borderRadius: radii.pill, backgroundColor: edge }} />;
 };
 
+export interface ItemLeadProps {
+  event: Pick<Occurrence, 'itemType' | 'alarm' | 'doneAt' | 'categoryId' | 'colorId'>;
+}
+
 /** The mark before an item that tells events, reminders and what is done apart. */
-export const ItemLead = ({ event }: { event: Occurrence }) => {
+export const ItemLead = ({ event }: ItemLeadProps) => {
   const { colors } = usePreferences();
   return (
     <View style={{ width: iconSizes.sm, alignItems: 'center' }}>

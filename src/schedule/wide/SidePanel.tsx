@@ -49,8 +49,6 @@ const styles = StyleSheet.create({
   },
 });
 
-const nothing = (): void => undefined;
-
 /** The pages stay drawn until the panel has slid away and the last of them has told that it has left. */
 function useContentKept(shown: boolean, store: PanelStore): boolean {
   const [kept, setKept] = useState(shown);
@@ -85,7 +83,7 @@ export const SidePanel = ({ docked, open, store, root, onDismiss }: SidePanelPro
   const modal = open && !docked;
   const keepsContent = useContentKept(shown, store);
 
-  const { progress, reduced, arrived } = usePageProgress(shown, nothing, true);
+  const { progress, reduced, arrived } = usePageProgress(shown, undefined, true);
   const drag = useSharedValue(0);
   useEffect(() => {
     if (shown) drag.set(0);

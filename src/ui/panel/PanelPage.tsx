@@ -21,7 +21,7 @@ export const PanelPage = ({
   animateMount = true,
   children,
 }: PropsWithChildren<PanelPageProps>) => {
-  const { progress, reduced, arrived } = usePageProgress(visible, () => onExited?.(), !animateMount);
+  const { progress, reduced, arrived } = usePageProgress(visible, onExited, !animateMount);
 
   useEffect(() => {
     if (progress.get() === 0) onExited?.();
