@@ -32,7 +32,14 @@ export default defineConfig({
     projects: [
       {
         resolve: {
-          alias: { '@': path('./src') },
+          alias: [
+            { find: '@', replacement: path('./src') },
+            // Rooms are loaded whole, with their screens.
+            {
+              find: /^(react-native|expo|@react-native|@expo|uniwind)(-|\/|$).*|.*\.(png|wav|css)$/,
+              replacement: path('./src/testing/screenPackage.cjs'),
+            },
+          ],
           // The phone's services as Node has them.
           extensions: ['.node.ts', '.mts', '.ts', '.tsx', '.mjs', '.js', '.json'],
         },
@@ -41,6 +48,8 @@ export default defineConfig({
           environment: 'node',
           isolate: false,
           testTimeout,
+          server: { deps: { external: [/screenPackage/] } },
+          deps: { interopDefault: true },
           include: ['src/**/*.test.ts', 'service/**/*.test.ts', 'scripts/**/*.test.ts'],
         },
       },

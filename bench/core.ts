@@ -1,7 +1,7 @@
-import { addDays } from '@/core/dateKeys';
+import { addDays } from '@/core/clock/dateKeys';
+import { notificationPlan } from '@/core/expansion/notificationPlan';
+import { displayOccurrencesForDate } from '@/core/expansion/occurrences';
 import { validateEvent } from '@/core/items';
-import { notificationPlan } from '@/core/notificationPlan';
-import { displayOccurrencesForDate } from '@/core/occurrences';
 import type { DateKey, ScheduleItem } from '@/core/types';
 import type { Report } from './report';
 import { benchSchedule, TODAY, VIEWER_ZONE } from './schedule';

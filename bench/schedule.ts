@@ -1,6 +1,6 @@
-import { addDays } from '@/core/dateKeys';
-import { nextRepeatInstances } from '@/core/schedulePatterns';
-import { type Random, randomFrom } from '@/core/testRules';
+import { addDays } from '@/core/clock/dateKeys';
+import { nextRepeatInstances } from '@/core/rules/schedulePatterns';
+import { type Random, randomFrom } from '@/core/rules/testRules';
 import type {
   DateKey,
   OccurrenceException,

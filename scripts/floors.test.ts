@@ -5,31 +5,31 @@ import { expect, it } from 'vitest';
 
 const src = fileURLToPath(new URL('../src', import.meta.url));
 
-/** The rooms by floor: a file imports from its own room and from those below. */
+/** The rooms from the ground up: a file imports from its own room and from those on lower floors. */
 const floors = [
-  ['core', 'theme', 'state'],
+  ['core', 'theme', 'state', 'search'],
   ['platform'],
   ['i18n'],
-  ['preferences', 'data/schemas'],
-  ['data', 'search', 'ui'],
-  [
-    'shell',
-    'schedule',
-    'editor',
-    'reminders',
-    'days',
-    'account',
-    'sync',
-    'customers',
-    'team',
-    'assistant',
-    'mascot',
-    'galleries',
-  ],
+  ['preferences'],
+  ['data/schemas'],
+  ['data'],
+  ['ui'],
+  ['wording'],
+  ['session'],
+  ['sync', 'reminders', 'customerBook', 'dayArt', 'mascot'],
+  ['items'],
+  ['editor'],
+  ['schedule'],
+  ['days', 'customers', 'team'],
+  ['assistant'],
+  ['account'],
+  ['galleries'],
+  ['shell'],
   ['routes'],
 ];
 
-const FEATURES = 5;
+/** From here up a room is used only through its index. */
+const FEATURES = floors.findIndex((rooms) => rooms.includes('wording'));
 
 /** What any room may use besides plain libraries; everything else of the phone stands behind `platform`. */
 const screenPackages =
@@ -86,8 +86,8 @@ function problemOf(file: string, { target, inside, typeOnly }: Import): string |
   if (typeOnly && room === 'core' && targetRoom === 'data/schemas') return undefined;
   const [from, to] = [floorOf(room), floorOf(targetRoom)];
   if (to > from || to < 0) return 'an import upwards';
-  if (to === FEATURES && target !== targetRoom) return 'a way past the index of another feature';
-  if (to === from && from < FEATURES) return 'an import from a room beside it';
+  if (to >= FEATURES && target !== targetRoom) return 'a way past the index of another feature';
+  if (to === from) return 'an import from a room beside it';
   return undefined;
 }
 

@@ -1,8 +1,8 @@
 import { afterEach, beforeEach, expect, it, vi } from 'vitest';
-import { createAccountTransport } from '@/account/accountTransport';
-import { createDeletionRecords, visibleDeletion } from '@/account/deletionRecords';
 import { PRIVACY_CONSENT_VERSION } from '@/data/schemas';
 import { randomUUID } from '@/platform/identity';
+import { createAccountTransport } from '@/session/accountTransport';
+import { createDeletionRecords, visibleDeletion } from '@/session/deletionRecords';
 import { openInvite } from './invites';
 import { startTestService, type TestService } from './testService';
 

@@ -1,8 +1,6 @@
-export { AccountProvider, useAccount } from './AccountProvider';
-export { BrandLogo } from './brand/BrandLogo';
 export { AccountFlow } from './flow/AccountFlow';
+export { accountChoiceLocked, opensOnEmail } from './flow/accountChoice';
 export { openWebPage } from './flow/openWebPage';
-export * from './index.node';
 export { AccountIdentity } from './me/AccountIdentity';
 export { MeScreen } from './me/MeScreen';
 export {

@@ -3,20 +3,8 @@ export {
   explicitSupplement,
   operationFromCandidate,
   targetDefinition,
-} from './assistantCandidates';
-export { applyAssistantChanges, reviewedAssistantDays } from './assistantChanges';
-export { configureCalendarText, monthName, weekdayName, weekdayNames } from './calendarText';
-export { isCompletable, OVERDUE_DAYS, overdueOccurrences, setDone, snoozeOccurrence } from './completion';
-export {
-  calendarAge,
-  dayCount,
-  dayCountAt,
-  matterDayCount,
-  matterDayDate,
-  matterDayMilestones,
-  matterDaysOnDate,
-  sortMatterDays,
-} from './countDays';
+} from './assistant/assistantCandidates';
+export { applyAssistantChanges, reviewedAssistantDays } from './assistant/assistantChanges';
 export {
   addDays,
   configureClockLocale,
@@ -27,12 +15,26 @@ export {
   MAX_EVENT_DURATION,
   parseDateKey,
   weekDates,
-} from './dateKeys';
-export { layoutEvents } from './dayLayout';
-export { conflictingExceptions, deleteScheduleItem, updateScheduleItem } from './edits';
-export { durationBetweenTimes, endMinute, overlaps, validateEvent } from './items';
-export { isKnownZone } from './knownZones';
-export { instantReminderTiming, linkedOccurrencesForDate, reminderTiming } from './linkedReminders';
+} from './clock/dateKeys';
+export { isKnownZone } from './clock/knownZones';
+export {
+  dateHeading,
+  eventEnd,
+  occupiedInterval,
+  rangeDuration,
+  wallTimeToInstant,
+  zonedClock,
+} from './clock/zonedTime';
+export {
+  calendarAge,
+  dayCount,
+  dayCountAt,
+  matterDayCount,
+  matterDayDate,
+  matterDayMilestones,
+  matterDaysOnDate,
+  sortMatterDays,
+} from './days/countDays';
 export {
   changeMatterDays,
   dayBackgrounds,
@@ -40,18 +42,35 @@ export {
   dayIcons,
   dayUnits,
   readMatterDays,
-} from './matterDayRecord';
-export { migrateSchedulePatterns } from './migration';
-export { notificationPlan } from './notificationPlan';
-export { occurrenceKeyDate, scheduleKey, shiftOccurrenceKey, withinRepeatWindow } from './occurrenceKeys';
-export { displayOccurrencesForDate, occurrencesForDate } from './occurrences';
+} from './days/matterDayRecord';
+export {
+  isCompletable,
+  OVERDUE_DAYS,
+  overdueOccurrences,
+  setDone,
+  snoozeOccurrence,
+} from './edits/completion';
+export { conflictingExceptions, deleteScheduleItem, updateScheduleItem } from './edits/edits';
 export {
   applyOperationPlan,
   normalizeDeletionTargets,
   overlappingTargets,
   reviewedDefinitions,
-} from './operationPlans';
-export { validateSchedulePatterns } from './patternValidation';
+} from './edits/operationPlans';
+export { followingBranchId, followingConflicts, followingMutation } from './edits/seriesSplit';
+export { layoutEvents } from './expansion/dayLayout';
+export { instantReminderTiming, linkedOccurrencesForDate, reminderTiming } from './expansion/linkedReminders';
+export { notificationPlan } from './expansion/notificationPlan';
+export { displayOccurrencesForDate, occurrencesForDate } from './expansion/occurrences';
+export { durationBetweenTimes, endMinute, overlaps, validateEvent } from './items';
+export { migrateSchedulePatterns } from './rules/migration';
+export {
+  occurrenceKeyDate,
+  scheduleKey,
+  shiftOccurrenceKey,
+  withinRepeatWindow,
+} from './rules/occurrenceKeys';
+export { validateSchedulePatterns } from './rules/patternValidation';
 export {
   normalizeRepeat,
   repeatCount,
@@ -60,24 +79,16 @@ export {
   repeatOrdinal,
   repeatTiming,
   validateRepeat,
-} from './repeatRules';
-export { repeatSummary } from './repeatSummary';
-export { scheduleConflicts } from './scheduleConflicts';
+} from './rules/repeatRules';
+export { repeatSummary } from './rules/repeatSummary';
+export { scheduleConflicts } from './rules/scheduleConflicts';
 export {
   linkedReminderRepeat,
   nextRepeatInstances,
   repeatInstancesOn,
   scheduleRepeat,
-} from './schedulePatterns';
-export { followingBranchId, followingConflicts, followingMutation } from './seriesSplit';
-export { slotLabel } from './slotLabel';
+} from './rules/schedulePatterns';
+export { slotLabel } from './rules/slotLabel';
 export { executionFingerprint, scheduleSnapshotFingerprint, stableStringify } from './stableText';
+export { configureCalendarText, monthName, weekdayName, weekdayNames } from './texts/calendarText';
 export type * from './types';
-export {
-  dateHeading,
-  eventEnd,
-  occupiedInterval,
-  rangeDuration,
-  wallTimeToInstant,
-  zonedClock,
-} from './zonedTime';

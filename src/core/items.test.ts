@@ -1,7 +1,7 @@
 import { expect, it } from 'vitest';
-import { coreCatalog } from './coreCatalog';
 import { durationBetweenTimes, endMinute, overlaps, validateEvent } from './items';
 import { event, reminder } from './testItems';
+import { coreCatalog } from './texts/coreCatalog';
 import type { ScheduleItem } from './types';
 
 const daily = { frequency: 'daily' as const };

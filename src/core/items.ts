@@ -1,7 +1,7 @@
-import { calendarText } from './calendarText';
-import { isDateKey, MAX_EVENT_DURATION } from './dateKeys';
-import { isKnownZone } from './knownZones';
-import { validateRepeat } from './repeatRules';
+import { isDateKey, MAX_EVENT_DURATION } from './clock/dateKeys';
+import { isKnownZone } from './clock/knownZones';
+import { validateRepeat } from './rules/repeatRules';
+import { calendarText } from './texts/calendarText';
 import type { RepeatRule, ScheduleItem, Timing } from './types';
 
 const DAY_MINUTES = 1440;

@@ -1,8 +1,8 @@
-import { addDays } from './dateKeys';
-import { occurrenceKeyDate, shiftOccurrenceKey } from './occurrenceKeys';
-import { nextRepeatInstances } from './schedulePatterns';
+import { addDays } from './clock/dateKeys';
+import { occurrenceKeyDate, shiftOccurrenceKey } from './rules/occurrenceKeys';
+import { nextRepeatInstances } from './rules/schedulePatterns';
+import { type Random, randomFrom, randomPatternRule } from './rules/testRules';
 import { event, frozen, reminder } from './testItems';
-import { type Random, randomFrom, randomPatternRule } from './testRules';
 import type { DateKey, OccurrenceException, OccurrenceKey, RepeatRule, ScheduleItem } from './types';
 
 /** Half of them fall in the hours in which clocks change. */

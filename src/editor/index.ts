@@ -21,12 +21,6 @@ export {
 } from './fields';
 export { EventForm, type EventFormHandle, type EventFormProps } from './form/EventForm';
 export { ManageSchedule } from './manage/ManageSchedule';
-export {
-  type LinkedReminderEffect,
-  linkedReminderEffects,
-  operationFromCandidate,
-  targetDefinition,
-  targetInstances,
-} from './manage/operationTargets';
+export { type LinkedReminderEffect, linkedReminderEffects, targetInstances } from './manage/operationTargets';
 export { type AlarmToggleProps, type EditorNeighbours, EditorNeighboursProvider } from './neighbours';
 export { EventEditor, type EventEditorProps } from './sheet/EventEditor';

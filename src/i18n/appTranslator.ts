@@ -1,5 +1,5 @@
 import '@/platform/intl';
-import type { MessageCatalog } from '@/core/translator';
+import type { MessageCatalog } from '@/core/texts/translator';
 import { catalogLoaders } from './catalogLoaders';
 import { preferredLanguageTags } from './deviceLocale';
 import {

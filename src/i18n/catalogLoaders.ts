@@ -1,5 +1,5 @@
-import type { LocaleCode } from '@/core/locales';
-import type { MessageCatalog } from '@/core/translator';
+import type { LocaleCode } from '@/core/texts/locales';
+import type { MessageCatalog } from '@/core/texts/translator';
 import { referenceCatalog } from './referenceCatalog';
 
 /** Where each locale's texts come from. */

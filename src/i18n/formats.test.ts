@@ -1,5 +1,5 @@
 import { afterEach, expect, it, vi } from 'vitest';
-import { formatDate, formatDay, formatNumber } from './index';
+import { formatDate, formatDay, formatNumber } from '.';
 
 afterEach(() => {
   vi.restoreAllMocks();

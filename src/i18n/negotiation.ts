@@ -1,4 +1,4 @@
-import { LOCALES, type LocaleCode, REFERENCE_LOCALE } from '@/core/locales';
+import { LOCALES, type LocaleCode, REFERENCE_LOCALE } from '@/core/texts/locales';
 
 /** The app's locale for a language tag: every Chinese tag is served, whatever its script or region. */
 export function matchLocale(tag: string): LocaleCode | undefined {

@@ -1,5 +1,5 @@
-import { coreCatalog } from '@/core/coreCatalog';
-import type { MessageCatalog } from '@/core/translator';
+import { coreCatalog } from '@/core/texts/coreCatalog';
+import type { MessageCatalog } from '@/core/texts/translator';
 import { accountTexts } from './catalog/account';
 import { aiTexts } from './catalog/ai';
 import { alarmTexts } from './catalog/alarm';

@@ -1,5 +1,5 @@
 import { afterEach, expect, it, vi } from 'vitest';
-import { createTranslator } from '@/core/translator';
+import { createTranslator } from '@/core/texts/translator';
 
 afterEach(() => {
   vi.unstubAllGlobals();

@@ -1,7 +1,6 @@
-import { type ComponentType, createContext, type ReactNode, useContext } from 'react';
-import type { DateKey, MatterDay, Occurrence, ScheduleItem } from '@/core';
+import { type ComponentType, createContext, useContext } from 'react';
+import type { DateKey, MatterDay } from '@/core';
 import { lightPalette } from '@/theme';
-import type { FormKeeper } from './keeper';
 
 export interface DayBackgroundProps {
   day: MatterDay;
@@ -14,23 +13,6 @@ export interface DayArtworkProps extends DayBackgroundProps {
   dark: boolean;
 }
 
-/** What an editing form shows of its draft on the timeline. */
-export interface DraftPreview {
-  /** The occurrence that is being edited; none for a new item. */
-  originalId?: string;
-  event: ScheduleItem;
-}
-
-export interface EventFormProps {
-  date: DateKey;
-  target?: Occurrence;
-  keeper: FormKeeper;
-  onClose: () => void;
-  onDirtyChange: (dirty: boolean) => void;
-  /** Hosts the form's content and its footer. */
-  layout: (content: ReactNode, footer: ReactNode) => ReactNode;
-}
-
 /** What the schedule's own screens draw with features that stand on the schedule themselves. */
 export interface ScreenNeighbours {
   /** A count day's photo or decoration, behind other content. */
@@ -39,8 +21,6 @@ export interface ScreenNeighbours {
   dayColors(day: MatterDay): { background: string; text: string };
   /** Opens a count day's own page above the schedule; without it the days tab opens at the day. */
   openDayPage: ((dayId: string) => void) | null;
-  /** Without it nothing can be added by hand. */
-  EventForm: ComponentType<EventFormProps> | null;
   AgentBuddy: ComponentType<{ size?: number }>;
 }
 
@@ -51,7 +31,6 @@ const ScreenNeighboursContext = createContext<ScreenNeighbours>({
   DayArtwork: Nothing,
   dayColors: () => ({ background: lightPalette.accentSoft, text: lightPalette.ink }),
   openDayPage: null,
-  EventForm: null,
   AgentBuddy: Nothing,
 });
 

@@ -1,5 +1,5 @@
 import { describe, expect, it } from 'vitest';
-import { rankSearch, type SearchOptions, searchItems } from './index';
+import { rankSearch, type SearchOptions, searchItems } from '.';
 
 type Key = 'title' | 'note';
 

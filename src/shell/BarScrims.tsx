@@ -1,7 +1,7 @@
 import { Pressable, StyleSheet } from 'react-native';
 import Animated, { type SharedValue, useAnimatedStyle } from 'react-native-reanimated';
 import { t } from '@/i18n';
-import { useCalendarNavigation } from '@/schedule';
+import { useCalendarNavigation } from '@/items';
 import { scrimColor } from '@/theme';
 
 const useScrimStyle = (opacity: SharedValue<number>) =>

@@ -1,11 +1,11 @@
 import { useCallback, useEffect, useRef, useState } from 'react';
-import { apiBaseUrl } from '@/account';
 import type { AppRelease } from '@/data/schemas';
 import { t } from '@/i18n';
 import { appVersionCode } from '@/platform/appInfo';
 import { onForeground } from '@/platform/foreground';
 import { getItem, setItem } from '@/platform/keyValue';
 import { openLink } from '@/platform/openLink';
+import { apiBaseUrl } from '@/session';
 import { ConfirmationSheet, ConfirmationText, useAnySheetVisible } from '@/ui';
 import {
   CHECK_INTERVAL_MS,

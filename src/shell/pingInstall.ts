@@ -1,7 +1,7 @@
-import { apiBaseUrl } from '@/account';
 import { appVersion } from '@/platform/appInfo';
 import { randomUUID } from '@/platform/identity';
 import { getItem, setItem } from '@/platform/keyValue';
+import { apiBaseUrl } from '@/session';
 import { type InstallPingBody, pingInstallOnce } from './installPing';
 
 const KEY = 'wrenfold.install.v1';

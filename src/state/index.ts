@@ -1,2 +1,3 @@
 export { createPublished } from './published';
 export { createQueue, type Queue } from './queue';
+export { type Readable, type Store, useStore } from './store';

@@ -1,3 +1,4 @@
+export * from './brand/BrandLogo';
 export * from './buttons';
 export * from './confirmation';
 export * from './form';

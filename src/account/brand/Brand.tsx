@@ -1,8 +1,7 @@
 import { View } from 'react-native';
 import { t } from '@/i18n';
 import { pageGutter, spacing } from '@/theme';
-import { Text } from '@/ui';
-import { BrandLogo } from './BrandLogo';
+import { BrandLogo, Text } from '@/ui';
 
 const Brand = () => (
   <>

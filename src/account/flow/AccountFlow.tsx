@@ -10,10 +10,9 @@ import {
 } from 'react';
 import { View } from 'react-native';
 import { t } from '@/i18n';
+import { accountService, useAccount } from '@/session';
 import { pageGutter, spacing } from '@/theme';
 import { ErrorLine, IconButton, Sheet, Text } from '@/ui';
-import { useAccount } from '../AccountProvider';
-import { accountService } from '../account';
 import { AccountEntryLink } from '../brand/AccountEntryLink';
 import { WelcomeBrand } from '../brand/Brand';
 import { useAccountNeighbours, useAccountSync } from '../neighbours';

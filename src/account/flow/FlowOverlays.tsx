@@ -1,7 +1,7 @@
 import type { ComponentType } from 'react';
 import { t } from '@/i18n';
+import { useAccount } from '@/session';
 import { Button, ConfirmationSheet, ConfirmationText, Sheet, SheetPresence } from '@/ui';
-import { useAccount } from '../AccountProvider';
 import { useAccountSync } from '../neighbours';
 import type { AccountFlowProps } from './AccountFlow';
 import type { StepProps } from './entrySteps';

@@ -1,8 +1,8 @@
 import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest';
 import type { EmailChallenge, EmailVerification } from '@/data/schemas';
-import type { CodeRequest } from '../accountTransport';
-import { EmailAuthError } from '../authError';
-import { testAccount, testController } from '../testAccount';
+import type { CodeRequest } from '@/session/accountTransport';
+import { EmailAuthError } from '@/session/authError';
+import { testAccount, testController } from '@/session/testAccount';
 import { createAccountFlow, type FlowDependencies } from './accountFlow';
 import { clockText, type FlowOpening, isEmailAddress, legalPieces } from './flowSteps';
 

@@ -1,10 +1,8 @@
 import type { EmailChallenge } from '@/data/schemas';
 import { t } from '@/i18n';
+import { type AccountController, type AccountService, type CodeRequest, EmailAuthError } from '@/session';
 import { createPublished } from '@/state';
-import { AppError } from '@/ui/form/appError';
-import type { AccountController } from '../AccountController';
-import type { AccountService, CodeRequest } from '../accountTransport';
-import { EmailAuthError } from '../authError';
+import { AppError } from '@/ui';
 import type { AccountSync } from '../neighbours';
 import { accountChoiceLocked, opensOnEmail } from './accountChoice';
 import {

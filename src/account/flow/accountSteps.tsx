@@ -1,9 +1,9 @@
 import { View } from 'react-native';
 import { t } from '@/i18n';
 import { usePreferences } from '@/preferences';
+import { useAccount } from '@/session';
 import { spacing } from '@/theme';
 import { Button, ConfirmationActions } from '@/ui';
-import { useAccount } from '../AccountProvider';
 import { AccountIdentity } from '../me/AccountIdentity';
 import { AddressField, type StepProps } from './entrySteps';
 import { Footnote, Lead, Notice, Row, TextAction } from './flowPieces';

@@ -1,9 +1,9 @@
 import { View } from 'react-native';
 import { t } from '@/i18n';
 import { usePreferences } from '@/preferences';
+import { useAccount } from '@/session';
 import { minTouchTarget, radii, spacing } from '@/theme';
 import { Text } from '@/ui';
-import { useAccount } from '../AccountProvider';
 
 /** Who is signed in. */
 export const AccountIdentity = () => {

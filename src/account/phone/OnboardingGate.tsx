@@ -1,8 +1,8 @@
 import type { PropsWithChildren } from 'react';
 import { ActivityIndicator, View } from 'react-native';
 import { usePreferences } from '@/preferences';
+import { useAccount } from '@/session';
 import { Page } from '@/ui';
-import { useAccount } from '../AccountProvider';
 import { PhoneAuthFlow } from './PhoneAuthFlow';
 
 /** Shows the app only to a signed-in person. */

@@ -6,8 +6,8 @@ import { OnboardingGate } from './OnboardingGate';
 
 const { authenticate, checkInvite } = vi.hoisted(() => ({ authenticate: vi.fn(), checkInvite: vi.fn() }));
 
-vi.mock('../account', async () => {
-  const { testController } = await import('../testAccount');
+vi.mock('@/session/account', async () => {
+  const { testController } = await import('@/session/testAccount');
   const { controller } = testController({ authenticate });
   return { accountController: controller, accountService: { checkInvite } };
 });
@@ -18,7 +18,7 @@ const type = (label: string, text: string) =>
 
 beforeEach(async () => {
   vi.clearAllMocks();
-  const { accountController } = await import('../account');
+  const { accountController } = await import('@/session/account');
   await accountController.signOut();
   render(
     <ToastProvider>
@@ -54,7 +54,7 @@ it.each([
   ['王经理', '加入团队', true],
   ['王经理', '暂不加入', false],
 ])('with the inviter %s, %s signs up', async (inviter, answer, joinTeam) => {
-  const { testAccount } = await import('../testAccount');
+  const { testAccount } = await import('@/session/testAccount');
   authenticate.mockResolvedValue(testAccount());
   await fillIn(inviter);
   await press(answer);

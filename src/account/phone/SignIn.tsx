@@ -1,6 +1,7 @@
 import { useState } from 'react';
 import { View } from 'react-native';
 import { t } from '@/i18n';
+import { useAccount } from '@/session';
 import {
   Button,
   ConfirmationText,
@@ -11,7 +12,6 @@ import {
   SheetPresence,
   TextLink,
 } from '@/ui';
-import { useAccount } from '../AccountProvider';
 import { BrandHeader } from '../brand/Brand';
 import { isPhoneNumber } from './fieldRules';
 import { PhoneField } from './PhoneField';

@@ -28,16 +28,16 @@ vi.mock('./resetSteps', () => ({
       if (device.failures-- > 0) throw new Error('disk full');
     },
     clearDeviceFiles: step('files'),
+    clearSettings: async () => {
+      order.push('settings');
+      device.mark = null;
+    },
   }),
 }));
 
 const others = {
   stopSync: step('sync'),
   clearNotifications: step('notifications'),
-  clearSettings: async () => {
-    order.push('settings');
-    device.mark = null;
-  },
 };
 
 const App = () => {

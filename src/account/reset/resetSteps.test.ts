@@ -2,8 +2,8 @@ import { expect, it } from 'vitest';
 import { localRepository } from '@/data';
 import * as keyValue from '@/platform/keyValue';
 import { openDatabase } from '@/platform/sqlite';
-import { clearDeviceSettings, deviceResetKey, resetDevice } from '@/preferences';
-import { accountController } from '../account';
+import { deviceResetKey, resetDevice } from '@/preferences';
+import { accountController } from '@/session/account';
 import { resetSteps } from './resetSteps';
 
 it('empties the device, and after a failure all of it again', async () => {
@@ -23,7 +23,6 @@ it('empties the device, and after a failure all of it again', async () => {
     clearNotifications: async () => {
       if (!working) throw new Error('busy');
     },
-    clearSettings: () => clearDeviceSettings(keyValue),
   };
   const steps = resetSteps(others, [async () => done.push('writes')]);
   await expect(resetDevice(steps)).rejects.toThrow('busy');

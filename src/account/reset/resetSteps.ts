@@ -1,12 +1,13 @@
 import { DAY_PHOTO_FOLDER, localRepository } from '@/data';
 import { deleteFolder, documentsFolder } from '@/platform/files';
-import { setItem } from '@/platform/keyValue';
+import * as keyValue from '@/platform/keyValue';
 import { openDatabase } from '@/platform/sqlite';
 import { deviceResetKey, type ResetDrain, type ResetSteps } from '@/preferences';
-import { accountController } from '../account';
+import { accountController } from '@/session';
+import { clearSettings } from './clearSettings';
 
 /** The steps of a reset that belong to subsystems above the account. */
-export type OtherResetSteps = Pick<ResetSteps, 'stopSync' | 'clearNotifications' | 'clearSettings'>;
+export type OtherResetSteps = Pick<ResetSteps, 'stopSync' | 'clearNotifications'>;
 
 /** What versions of the app before the one local state kept, by database. */
 const olderTables: [database: string, tables: string[]][] = [
@@ -49,9 +50,10 @@ export async function clearDeviceFiles(): Promise<void> {
 
 export const resetSteps = (others: OtherResetSteps, pendingWrites: readonly ResetDrain[]): ResetSteps => ({
   ...others,
-  beginReset: () => setItem(deviceResetKey, '1'),
+  beginReset: () => keyValue.setItem(deviceResetKey, '1'),
   signOut: () => accountController.signOut(),
   pendingWrites,
   resetRepository: () => localRepository.clearAll(),
   clearDeviceFiles,
+  clearSettings: () => clearSettings(keyValue),
 });

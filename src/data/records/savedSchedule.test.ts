@@ -1,7 +1,7 @@
 import { describe, expect, it } from 'vitest';
 import { type RepeatRule, type ScheduleItem, validateEvent } from '@/core';
+import { randomFrom, randomPatternRule, randomRecurrence } from '@/core/rules/testRules';
 import { event, reminder } from '@/core/testItems';
-import { randomFrom, randomPatternRule, randomRecurrence } from '@/core/testRules';
 import { readSavedSchedule, savedSchedule } from './savedSchedule';
 
 const read = (...items: unknown[]): ScheduleItem[] => readSavedSchedule(JSON.stringify(items));

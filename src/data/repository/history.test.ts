@@ -1,6 +1,6 @@
 import { expect, it } from 'vitest';
+import { type Random, randomFrom } from '@/core/rules/testRules';
 import { day, event, reminder } from '@/core/testItems';
-import { type Random, randomFrom } from '@/core/testRules';
 import type { SyncEntity } from '@/data/schemas';
 import { openDatabaseFile } from '@/platform/sqlite.node';
 import { entityKey, type LocalState, newLocalState } from '../state/localState';

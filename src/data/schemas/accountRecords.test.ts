@@ -13,7 +13,7 @@ import {
   passwordSchema,
   phoneNumberSchema,
   phoneSignInSchema,
-} from './index';
+} from '.';
 import { messages, problems } from './testRecords';
 
 const account = {

@@ -16,7 +16,7 @@ import {
   b2TurnSchema,
   candidateOperationPackageSchema,
   candidateOperationSchema,
-} from './index';
+} from '.';
 import { category, day, item, messages, problems } from './testRecords';
 
 const meta = { source: 'explicit', evidence: null, reasonCode: null, review: 'none' };

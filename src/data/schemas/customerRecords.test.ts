@@ -14,7 +14,7 @@ import {
   followUpCreateSchema,
   LONG_FIELDS,
   teamMemberSummarySchema,
-} from './index';
+} from '.';
 import { problems } from './testRecords';
 
 const customer = {

@@ -1,6 +1,6 @@
 import { expect, it } from 'vitest';
 import type { z } from 'zod';
-import { syncBatchSchema, syncChangeSchema } from './index';
+import { syncBatchSchema, syncChangeSchema } from '.';
 import { category, day, item } from './testRecords';
 
 const event = {

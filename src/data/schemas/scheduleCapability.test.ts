@@ -1,5 +1,5 @@
 import { expect, it } from 'vitest';
-import { requiresScheduleV2, scheduleCapability } from './index';
+import { requiresScheduleV2, scheduleCapability } from '.';
 import { item } from './testRecords';
 
 it.each([

@@ -1,5 +1,5 @@
 import { expect, it } from 'vitest';
-import { assistantRecurrenceSchema, assistantScheduleRecordSchema } from './index';
+import { assistantRecurrenceSchema, assistantScheduleRecordSchema } from '.';
 import { item, messages, problems } from './testRecords';
 
 const day = { missing: 'skip', ambiguous: 'earlier' };

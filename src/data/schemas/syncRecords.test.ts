@@ -18,7 +18,7 @@ import {
   syncPushSchema,
   syncStatusReplySchema,
   syncStatusSchema,
-} from './index';
+} from '.';
 import { category, day, item, messages, problems } from './testRecords';
 
 const operation = {

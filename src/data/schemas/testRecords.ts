@@ -1,5 +1,5 @@
 import type { z } from 'zod';
-import type { AssistantScheduleRecord, SyncCategory, SyncDay } from './index';
+import type { AssistantScheduleRecord, SyncCategory, SyncDay } from '.';
 
 export const item: AssistantScheduleRecord = {
   id: 'item',

@@ -1,6 +1,6 @@
 import type { ClockFormat, EditScope, Occurrence, ScheduleItem } from '@/core';
 import { dateLabel, t } from '@/i18n';
-import { repeatText, timeText } from '@/schedule';
+import { repeatText, timeText } from '@/wording';
 import { hasSeveralSlots, slotOf } from '../form/editScopes';
 import type { SlotWords } from '../form/scopeTexts';
 

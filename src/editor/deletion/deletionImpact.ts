@@ -10,7 +10,7 @@ import {
   reminderTiming,
   type ScheduleItem,
 } from '@/core';
-import { linkedScheduleOccurrence } from '@/schedule';
+import { linkedScheduleOccurrence } from '@/items';
 
 export interface AffectedItem {
   id: string;

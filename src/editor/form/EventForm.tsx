@@ -1,6 +1,6 @@
 import { type ReactNode, type Ref, useEffect, useImperativeHandle } from 'react';
 import type { DateKey, EditScope, Occurrence, ScheduleItem } from '@/core';
-import type { FormKeeper } from '@/schedule';
+import type { FormKeeper } from '@/items';
 import { useReportDraft } from './draftPreview';
 import { FormBody } from './FormBody';
 import { FormFooter } from './FormFooter';

@@ -1,7 +1,7 @@
 import { useContext, useEffect, useRef } from 'react';
 import { stableStringify } from '@/core';
 import { t } from '@/i18n';
-import { type DraftPreview, DraftPreviewContext } from '@/schedule';
+import { type DraftPreview, DraftPreviewContext } from '@/items';
 import type { EventDraft } from './eventDraft';
 import type { FormSubject } from './formSubject';
 

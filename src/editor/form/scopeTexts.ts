@@ -7,7 +7,7 @@ import {
   type ScheduleItem,
 } from '@/core';
 import { dateLabel, t } from '@/i18n';
-import { timeText } from '@/schedule';
+import { timeText } from '@/wording';
 import { slotOf } from './editScopes';
 
 export type ScopeAction = 'edit' | 'delete';

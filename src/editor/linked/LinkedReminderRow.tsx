@@ -2,9 +2,9 @@ import { View } from 'react-native';
 import { formatMinute, type ScheduleItem } from '@/core';
 import { dateLabel, t } from '@/i18n';
 import { usePreferences } from '@/preferences';
-import { reminderLabel } from '@/schedule';
 import { minTouchTarget, radii, spacing } from '@/theme';
 import { Icon, IconButton, PressableOpacity, Text } from '@/ui';
+import { reminderLabel } from '@/wording';
 import { reminderTitle } from './reminderTitle';
 import { type ReminderParent, shownReminderTime } from './shownReminderTime';
 

@@ -6,7 +6,16 @@ import { useCategories, useSchedule } from '@/data';
 import { t } from '@/i18n';
 import { usePreferences } from '@/preferences';
 import { spacing } from '@/theme';
-import { SectionLabel, Sheet, SheetPresence, Text, TextButton, usePaneRoot, useWideLayout } from '@/ui';
+import {
+  SectionLabel,
+  Sheet,
+  SheetPresence,
+  Text,
+  TextButton,
+  usePaneRoot,
+  useToday,
+  useWideLayout,
+} from '@/ui';
 import { DeletionReview } from './DeletionReview';
 import { FilterSheet } from './FilterSheet';
 import { ManageCard } from './ManageCard';
@@ -19,7 +28,6 @@ import { RecolorSheet } from './RecolorSheet';
 import { SelectionBar } from './SelectionBar';
 import { useBulkActions } from './useBulkActions';
 import { useGrowingCount } from './useGrowingCount';
-import { useToday } from './useToday';
 
 const TWO_COLUMNS_WIDTH = 560;
 const GAP = 4;

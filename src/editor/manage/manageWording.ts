@@ -8,7 +8,7 @@ import {
 } from '@/core';
 import type { EventCategory } from '@/data';
 import { dateLabel, t } from '@/i18n';
-import { browseMessages, eventPresentation, joinMeta, repeatText, timeText } from '@/schedule';
+import { browseMessages, eventPresentation, joinMeta, repeatText, timeText } from '@/wording';
 import { ownerOf, scheduleIndex } from './itemLookup';
 import { lastStartDay } from './manageStatus';
 

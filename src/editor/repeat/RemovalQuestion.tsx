@@ -1,8 +1,8 @@
 import { type DateKey, repeatSummary, type SchedulePattern } from '@/core';
 import { t } from '@/i18n';
 import { usePreferences } from '@/preferences';
-import { timeText } from '@/schedule';
 import { ConfirmationSheet, ConfirmationText } from '@/ui';
+import { timeText } from '@/wording';
 import { joinedList } from '../joinedList';
 import { changesWithin, type RuleItem } from './ruleDraft';
 import { reminderTitlesText } from './ruleTexts';

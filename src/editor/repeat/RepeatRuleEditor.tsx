@@ -12,9 +12,9 @@ import {
 } from '@/core';
 import { t } from '@/i18n';
 import { usePreferences } from '@/preferences';
-import { timeText } from '@/schedule';
 import { spacing } from '@/theme';
 import { Button, ErrorLine, FieldLabel, Pill, Sheet, SheetPresence, Text, TextButton } from '@/ui';
+import { timeText } from '@/wording';
 import { PillRow } from '../choices/PillChoice';
 import { DateSelection } from '../fields/DateSelection';
 import { ConfirmDiscard } from './ConfirmDiscard';

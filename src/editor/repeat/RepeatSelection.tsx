@@ -3,9 +3,9 @@ import { View } from 'react-native';
 import type { DateKey, RepeatRule } from '@/core';
 import { t } from '@/i18n';
 import { usePreferences } from '@/preferences';
-import { repeatText } from '@/schedule';
 import { spacing } from '@/theme';
 import { FieldLabel, InfoButton, NavRow, SheetPresence, Text } from '@/ui';
+import { repeatText } from '@/wording';
 import { type RepeatEditorItem, RepeatRuleEditor } from './RepeatRuleEditor';
 
 export interface RepeatSelectionProps extends RepeatEditorItem {

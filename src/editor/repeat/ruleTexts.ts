@@ -8,7 +8,7 @@ import type {
   Weekday,
 } from '@/core';
 import { dateLabel, formatDay, t } from '@/i18n';
-import { type ItemKind, timeText } from '@/schedule';
+import { type ItemKind, timeText } from '@/wording';
 import { joinedList } from '../joinedList';
 import { skippedTime } from './skippedTime';
 

@@ -3,7 +3,7 @@ import { expect, it, vi } from 'vitest';
 import { displayOccurrencesForDate } from '@/core';
 import { event } from '@/core/testItems';
 import { CategoryProvider, DaysProvider, ScheduleProvider, useSchedule } from '@/data';
-import { useFormKeeper } from '@/schedule';
+import { useFormKeeper } from '@/items';
 import { AppWindow } from '@/testing/AppWindow';
 import { ToastProvider } from '@/ui';
 import { EventEditor } from './EventEditor';

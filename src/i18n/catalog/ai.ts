@@ -1,4 +1,4 @@
-import type { MessageCatalog } from '@/core/translator';
+import type { MessageCatalog } from '@/core/texts/translator';
 
 export const aiTexts: MessageCatalog = {
   'ai.progress.readingSources': '正在读取附件…',

@@ -1,4 +1,4 @@
-import type { MessageCatalog } from '@/core/translator';
+import type { MessageCatalog } from '@/core/texts/translator';
 
 export const askTexts: MessageCatalog = {
   'ask.conversation.expired': '此对话已过期，请开始新对话。',

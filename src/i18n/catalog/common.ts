@@ -1,4 +1,4 @@
-import type { MessageCatalog } from '@/core/translator';
+import type { MessageCatalog } from '@/core/texts/translator';
 
 export const commonTexts: MessageCatalog = {
   'common.a11yJoin': '{first}，{second}',

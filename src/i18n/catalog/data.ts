@@ -1,4 +1,4 @@
-import type { MessageCatalog } from '@/core/translator';
+import type { MessageCatalog } from '@/core/texts/translator';
 
 export const dataTexts: MessageCatalog = {
   'data.importInProgress': '正在同步云端数据，请在同步完成后编辑。',

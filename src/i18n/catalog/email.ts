@@ -1,4 +1,4 @@
-import type { MessageCatalog } from '@/core/translator';
+import type { MessageCatalog } from '@/core/texts/translator';
 
 export const emailTexts: MessageCatalog = {
   'email.code.signin.title': '登录Zolvi',

@@ -1,4 +1,4 @@
-import type { MessageCatalog } from '@/core/translator';
+import type { MessageCatalog } from '@/core/texts/translator';
 
 export const followUpTexts: MessageCatalog = {
   'followUp.mark': '{kind, select, contact {标记已联系} other {标记完成}}',

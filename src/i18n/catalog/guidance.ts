@@ -1,4 +1,4 @@
-import type { MessageCatalog } from '@/core/translator';
+import type { MessageCatalog } from '@/core/texts/translator';
 
 export const guidanceTexts: MessageCatalog = {
   'guidance.tip.addFirst': '点“+”新建第一个日程',

@@ -1,4 +1,4 @@
-import type { MessageCatalog } from '@/core/translator';
+import type { MessageCatalog } from '@/core/texts/translator';
 
 export const homeTexts: MessageCatalog = {
   'home.permission': '{count, plural, other {# 项提醒设置未开启，提醒可能无法按时响起}}',

@@ -1,4 +1,4 @@
-import type { MessageCatalog } from '@/core/translator';
+import type { MessageCatalog } from '@/core/texts/translator';
 
 export const manageTexts: MessageCatalog = {
   'manage.group.ongoing': '进行中的系列',

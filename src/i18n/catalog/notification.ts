@@ -1,4 +1,4 @@
-import type { MessageCatalog } from '@/core/translator';
+import type { MessageCatalog } from '@/core/texts/translator';
 
 export const notificationTexts: MessageCatalog = {
   'notification.body.startsIn': '{count, plural, other {{minutes} 分钟后开始}}',

@@ -1,4 +1,4 @@
-import type { MessageCatalog } from '@/core/translator';
+import type { MessageCatalog } from '@/core/texts/translator';
 
 export const onboardingTexts: MessageCatalog = {
   'onboarding.title': '选择日程分类',

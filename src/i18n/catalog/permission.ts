@@ -1,4 +1,4 @@
-import type { MessageCatalog } from '@/core/translator';
+import type { MessageCatalog } from '@/core/texts/translator';
 
 export const permissionTexts: MessageCatalog = {
   'permission.alarmKit': 'Zolvi需要设置闹钟，以便提醒准时响铃。',

@@ -1,4 +1,4 @@
-import type { MessageCatalog } from '@/core/translator';
+import type { MessageCatalog } from '@/core/texts/translator';
 
 export const phoneAuthTexts: MessageCatalog = {
   'phoneAuth.invite.title': '输入邀请码',

@@ -1,4 +1,4 @@
-import type { MessageCatalog } from '@/core/translator';
+import type { MessageCatalog } from '@/core/texts/translator';
 
 export const reminderTexts: MessageCatalog = {
   'reminder.offset.specificTime': '指定时间',

@@ -1,4 +1,4 @@
-import type { MessageCatalog } from '@/core/translator';
+import type { MessageCatalog } from '@/core/texts/translator';
 
 export const scheduleTexts: MessageCatalog = {
   'schedule.goToDate.invalidMonth': '请输入 01～12 的月份',

@@ -1,4 +1,4 @@
-import type { MessageCatalog } from '@/core/translator';
+import type { MessageCatalog } from '@/core/texts/translator';
 
 export const settingsTexts: MessageCatalog = {
   'settings.pageOpenFailed': '无法打开此页面，请重试。',

@@ -1,4 +1,4 @@
-import type { MessageCatalog } from '@/core/translator';
+import type { MessageCatalog } from '@/core/texts/translator';
 
 export const syncTexts: MessageCatalog = {
   'sync.status.needsAttention': '同步待处理',

@@ -3,11 +3,11 @@ import { type LayoutChangeEvent, View } from 'react-native';
 import Animated, { FadeIn, FadeOut } from 'react-native-reanimated';
 import type { Occurrence } from '@/core';
 import { t } from '@/i18n';
+import { ScheduleItemCompactRow, ScheduleItemRow, useReminderParent } from '@/items';
 import { usePreferences } from '@/preferences';
 import { pageGutter } from '@/theme';
 import { motion, reduceMotionFor, useSystemReducedMotion } from '@/ui';
-import { ScheduleItemCompactRow, ScheduleItemRow, useReminderParent } from '../rows';
-import { agendaMeta, browseTiming } from '../wording';
+import { agendaMeta, browseTiming } from '@/wording';
 
 const REACH = 8;
 const RADIUS = 12;

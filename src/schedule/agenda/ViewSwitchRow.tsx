@@ -4,7 +4,7 @@ import { t } from '@/i18n';
 import { usePreferences } from '@/preferences';
 import { pageGutter, spacing } from '@/theme';
 import { SegmentedControl, TextButton } from '@/ui';
-import type { AgendaFilter } from '../wording';
+import type { AgendaFilter } from '@/wording';
 
 export const AGENDA_FILTER_ROW = 60;
 

@@ -1,6 +1,6 @@
 import type { DateKey, MatterDay, Occurrence } from '@/core';
-import type { ScheduleFocus } from '../navigation';
-import { type AgendaFilter, filterAgenda } from '../wording';
+import type { ScheduleFocus } from '@/items';
+import { type AgendaFilter, filterAgenda } from '@/wording';
 
 const GAP = 8;
 const COMPACT_ROW = 44;

@@ -1,8 +1,8 @@
 import { act, renderHook, waitFor } from '@testing-library/react';
 import type { PropsWithChildren } from 'react';
 import { expect, it, vi } from 'vitest';
+import { CalendarNavigationProvider, useCalendarNavigation } from '@/items/navigation';
 import { AppWindow } from '@/testing/AppWindow';
-import { CalendarNavigationProvider, useCalendarNavigation } from '../navigation';
 import { lyingStrip } from '../strip/stripGeometry';
 import { useStripCalendar } from './useStripCalendar';
 

@@ -1,9 +1,9 @@
 import { View } from 'react-native';
 import { isCompletable, type Occurrence } from '@/core';
 import { t } from '@/i18n';
+import { followUpKind } from '@/items';
 import { spacing } from '@/theme';
 import { Button, TextButton } from '@/ui';
-import { followUpKind } from '../followUp';
 
 export interface DetailsFooterProps {
   event: Occurrence;
@@ -13,7 +13,7 @@ export interface DetailsFooterProps {
   onEdit: () => void;
   /** Absent where the occurrence was opened from its place in the schedule. */
   onShow?: () => void;
-  onDelete?: () => void;
+  onDelete: () => void;
 }
 
 export const DetailsFooter = ({

@@ -1,8 +1,8 @@
 import type { Occurrence } from '@/core';
 import { t } from '@/i18n';
+import { BrowseEventCard, LinkedItemRow, ReminderDetailRow } from '@/items';
 import { usePreferences } from '@/preferences';
-import { BrowseEventCard, LinkedItemRow, ReminderDetailRow } from '../rows';
-import { browseMessages, eventPresentation, joinMeta, reminderLabel } from '../wording';
+import { browseMessages, eventPresentation, joinMeta, reminderLabel } from '@/wording';
 import type { LinkedItems, LinkedReminder } from './linkedItems';
 
 export const deliveryText = (alarm: boolean | undefined): string =>

@@ -3,11 +3,10 @@ import { Pressable, View } from 'react-native';
 import { formatMinute, type Occurrence } from '@/core';
 import { useSchedule } from '@/data';
 import { t } from '@/i18n';
+import { currentOccurrence, EventDot, ReminderDetailRow } from '@/items';
 import { usePreferences } from '@/preferences';
 import { iconSizes, spacing } from '@/theme';
 import { Icon, Sheet, Text, usePressFeedback, useToast } from '@/ui';
-import { currentOccurrence } from '../followUp';
-import { EventDot, ReminderDetailRow } from '../rows';
 import { overlapDetail, reminderGroupView } from './reminderGroupTexts';
 
 export interface ReminderGroupProps {

@@ -1,9 +1,9 @@
 import { expect, it } from 'vitest';
 import { displayOccurrencesForDate, type Occurrence, type RepeatRule, type ScheduleItem } from '@/core';
 import { event, reminder } from '@/core/testItems';
+import { repetitionDetails } from '@/wording/repetitionDetails';
 import { linkedItems } from './linkedItems';
 import { overlapDetail, reminderGroupView } from './reminderGroupTexts';
-import { repetitionDetails } from './repetitionDetails';
 
 const zone = 'Asia/Shanghai';
 

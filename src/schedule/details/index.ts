@@ -4,10 +4,18 @@ export {
   DetailNote,
   DetailRow,
   type DetailRowProps,
-} from './DetailParts';
+  LinkedText,
+  type LinkedTextProps,
+  LocationDetailRow,
+} from '@/items';
+export {
+  fallbackDirections,
+  type LinkPart,
+  type LocationParts,
+  linkParts,
+  locationParts,
+  type RepetitionDetails,
+  repetitionDetails,
+} from '@/wording';
 export { EventDetails, type EventDetailsProps } from './EventDetails';
-export { LinkedText, type LinkedTextProps } from './LinkedText';
-export { LocationDetailRow } from './LocationDetailRow';
 export { ReminderGroup, type ReminderGroupProps, TimelineOverlapRow } from './ReminderGroup';
-export { type RepetitionDetails, repetitionDetails } from './repetitionDetails';
-export { fallbackDirections, type LinkPart, type LocationParts, linkParts, locationParts } from './textLinks';

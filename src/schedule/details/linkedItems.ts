@@ -1,5 +1,5 @@
 import type { Occurrence, ScheduleItem } from '@/core';
-import { relatedScheduleOccurrence } from '../rows/relatedScheduleOccurrence';
+import { relatedScheduleOccurrence } from '@/items';
 
 export interface LinkedReminder {
   item: ScheduleItem;

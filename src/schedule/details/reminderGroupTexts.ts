@@ -1,6 +1,6 @@
 import { type ClockFormat, formatMinute, type Occurrence } from '@/core';
 import { dateLabel, t } from '@/i18n';
-import { compareShownTimes, eventPresentation } from '../wording';
+import { compareShownTimes, eventPresentation } from '@/wording';
 
 export interface ReminderGroupView {
   title: string;

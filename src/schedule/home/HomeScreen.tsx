@@ -4,20 +4,15 @@ import { ScrollView, View } from 'react-native';
 import { isCompletable, type Occurrence, type OverdueOccurrence } from '@/core';
 import { useSchedule } from '@/data';
 import { formatDay, t } from '@/i18n';
+import { useCalendarNavigation, useFollowUp, useScheduleNeighbours } from '@/items';
 import { usePreferences } from '@/preferences';
 import { pageGutter, spacing } from '@/theme';
-import { ActionBanner, EmptyState, ErrorLine, Page, ScreenHeader, Text } from '@/ui';
-import { useFollowUp } from '../followUp';
-import { useCalendarNavigation } from '../navigation';
-import { useScheduleNeighbours } from '../neighbours';
-import { Card } from './Card';
+import { ActionBanner, Card, EmptyState, ErrorLine, Page, ScreenHeader, Section, Text, useToday } from '@/ui';
 import { type HomeCustomer, homePlan, overdueRows } from './homePlan';
 import { QuietCustomers } from './QuietCustomers';
-import { Section } from './Section';
 import { TaskRow } from './TaskRow';
 import { taskTime } from './taskTexts';
 import { useShownValue } from './useShownValue';
-import { useToday } from './useToday';
 
 const DAY = { weekday: 'short', month: 'long', day: 'numeric' } as const;
 

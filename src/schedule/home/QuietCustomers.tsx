@@ -1,10 +1,9 @@
 import { View } from 'react-native';
 import { t } from '@/i18n';
+import { useScheduleNeighbours } from '@/items';
 import { usePreferences } from '@/preferences';
 import { spacing } from '@/theme';
-import { Badge, PressableOpacity, Text } from '@/ui';
-import { useScheduleNeighbours } from '../neighbours';
-import { Card } from './Card';
+import { Badge, Card, PressableOpacity, Text } from '@/ui';
 import type { QuietCustomer } from './homePlan';
 
 /** The customers that nobody has spoken to for long. */

@@ -1,3 +1,1 @@
-export { Card } from './Card';
 export { HomeScreen } from './HomeScreen';
-export { Section } from './Section';

@@ -1,6 +1,6 @@
 import type { ClockFormat, Occurrence } from '@/core';
 import { formatClock, t } from '@/i18n';
-import { followUpKind } from '../followUp/followUpKind';
+import { followUpKind } from '@/items';
 import type { HomeCustomer } from './homePlan';
 
 /** When a task is due; `daysLate` is given for one that should have been done. */

@@ -2,7 +2,9 @@ import { useRouter } from 'expo-router';
 import { useState } from 'react';
 import { View } from 'react-native';
 import type { DateKey } from '@/core';
+import { EventForm } from '@/editor';
 import { t } from '@/i18n';
+import { type FormKeeper, useKeptState } from '@/items';
 import { usePreferences } from '@/preferences';
 import { radii, spacing } from '@/theme';
 import {
@@ -14,7 +16,6 @@ import {
   SheetPresence,
   Text,
 } from '@/ui';
-import { type FormKeeper, useKeptState } from '../keeper';
 import { useScreenNeighbours } from '../screenNeighbours';
 
 interface EntryOptionProps {
@@ -70,7 +71,6 @@ export interface AddFlowProps {
 /** Asks what to add with, then shows the form of a new item. */
 export const AddFlow = ({ date, onClose, direct, keeper }: AddFlowProps) => {
   const router = useRouter();
-  const { EventForm } = useScreenNeighbours();
   const [entry, setEntry] = useKeptState<'manual' | null>(keeper, 'entry', direct ? 'manual' : null);
   const [choice, setChoice] = useState(entry);
   // The window may have become wide while the question stood.
@@ -102,9 +102,9 @@ export const AddFlow = ({ date, onClose, direct, keeper }: AddFlowProps) => {
           </Sheet>
         )}
       </SheetPresence>
-      <SheetPresence value={entry === 'manual' && EventForm}>
-        {(Form) => (
-          <Form
+      <SheetPresence value={entry === 'manual'}>
+        {() => (
+          <EventForm
             date={date}
             keeper={keeper}
             onClose={onClose}

@@ -10,13 +10,13 @@ import {
   type Occurrence,
   type ScheduleItem,
 } from '@/core';
+import type { ScheduleFocus } from '@/items';
 import { usePreferences } from '@/preferences';
 import { outOfReach } from '@/ui';
+import type { AgendaFilter } from '@/wording';
 import { AgendaFilterRow, AgendaList } from '../agenda';
-import type { ScheduleFocus } from '../navigation';
 import { centeredDates } from '../strip/stripArithmetic';
 import type { DatePager } from '../strip/useDatePager';
-import type { AgendaFilter } from '../wording';
 import type { ScrollGestures } from './scrollGestures';
 
 interface DayPageProps {

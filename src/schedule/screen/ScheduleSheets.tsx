@@ -1,12 +1,12 @@
 import { type ReactNode, useEffect } from 'react';
 import type { DateKey, Occurrence } from '@/core';
 import { useDays } from '@/data';
+import { EventEditor } from '@/editor';
+import { useFormKeeper } from '@/items';
 import { InPanel, SheetPresence } from '@/ui';
 import { ScheduleDayPreview } from '../agenda';
 import { EventDetails } from '../details';
 import { ReminderGroup } from '../details/ReminderGroup';
-import { useFormKeeper } from '../keeper';
-import { useScheduleNeighbours } from '../neighbours';
 import { ScheduleSearch } from '../search';
 import { AddFlow } from './AddFlow';
 import { DaySheet } from './DaySheet';
@@ -24,7 +24,6 @@ export interface ScheduleSheetsProps {
 
 /** Everything that opens over the schedule; a later sheet stands above an earlier one. */
 export const ScheduleSheets = ({ sheets, selection, today, wide, showInSchedule }: ScheduleSheetsProps) => {
-  const { EventEditor } = useScheduleNeighbours();
   const { days } = useDays();
   const { details, editor, searching, adding, previewedDay, setPreviewedDay, daySheet, group } = sheets;
   const searchKeeper = useFormKeeper(searching);

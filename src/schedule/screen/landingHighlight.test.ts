@@ -1,8 +1,8 @@
 import { expect, it } from 'vitest';
 import { displayOccurrencesForDate } from '@/core';
 import { event } from '@/core/testItems';
-import { landingChanges } from '../landing';
-import type { ScheduleLanding } from '../navigation';
+import { landingChanges } from '@/items/landing';
+import type { ScheduleLanding } from '@/items/navigation';
 import { announcedCount, landingHighlight } from './landingHighlight';
 
 const zone = 'Asia/Shanghai';

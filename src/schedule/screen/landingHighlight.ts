@@ -1,6 +1,5 @@
 import type { DateKey, ScheduleItem } from '@/core';
-import { landingBefore, landingPlan } from '../landing';
-import type { ScheduleFocus, ScheduleLanding } from '../navigation';
+import { landingBefore, landingPlan, type ScheduleFocus, type ScheduleLanding } from '@/items';
 
 interface LandingHighlight {
   /** The occurrences to highlight. */

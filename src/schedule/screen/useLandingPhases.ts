@@ -1,8 +1,8 @@
 import { useFocusEffect, useNavigation } from 'expo-router';
 import { useCallback } from 'react';
 import { dateLabel, t } from '@/i18n';
+import { useCalendarNavigation } from '@/items';
 import { announce } from '@/platform/announce';
-import { useCalendarNavigation } from '../navigation';
 import { useStableCallback } from '../useStableCallback';
 import { announcedCount } from './landingHighlight';
 

@@ -3,17 +3,16 @@ import { useCallback, useEffect, useMemo, useRef, useState } from 'react';
 import { type ScrollView, useWindowDimensions } from 'react-native';
 import { addDays, type DateKey, type MatterDay, type Occurrence } from '@/core';
 import { useSchedule } from '@/data';
+import { type DraftPreview, useCalendarNavigation } from '@/items';
 import { feedback } from '@/platform/feedback';
 import { usePreferences } from '@/preferences';
+import type { AgendaFilter } from '@/wording';
 import { useStripCalendar } from '../calendar';
-import { useCalendarNavigation } from '../navigation';
-import { type DraftPreview, useScreenNeighbours } from '../screenNeighbours';
 import { centeredDates, revealStripDate } from '../strip/stripArithmetic';
 import { useDatePager } from '../strip/useDatePager';
 import { useStableCallback } from '../useStableCallback';
 import { useSidePanel } from '../wide/useSidePanel';
 import { useWideWindow } from '../wide/useWideWindow';
-import type { AgendaFilter } from '../wording';
 import { landingHighlight } from './landingHighlight';
 import { createScrollGestures } from './scrollGestures';
 import { useLandingPhases } from './useLandingPhases';
@@ -118,7 +117,6 @@ export function useScheduleScreen(fullscreen: boolean) {
     else setView('list');
   });
 
-  const canAdd = useScreenNeighbours().EventForm !== null;
   const { setAdding, setSearching, setDetails, previewDay } = sheets;
   // In a wide window pages may be open in the side panel, and have to be left first.
   const add = useStableCallback(() => afterPanelBack(() => setAdding(true)));
@@ -139,8 +137,8 @@ export function useScheduleScreen(fullscreen: boolean) {
   useEffect(() => {
     if (addParameter !== '1') return;
     setParams({ add: undefined });
-    if (canAdd) setAdding(true);
-  }, [addParameter, setParams, canAdd, setAdding]);
+    setAdding(true);
+  }, [addParameter, setParams, setAdding]);
 
   const list = useRef<ScrollView>(null);
   useTabReselect(() => {
@@ -204,7 +202,7 @@ export function useScheduleScreen(fullscreen: boolean) {
     setView,
     openDay,
     /** Nothing while there is no form to add with. */
-    add: canAdd ? add : undefined,
+    add,
     search,
   };
 }

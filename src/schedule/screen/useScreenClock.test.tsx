@@ -2,8 +2,8 @@ import { act, renderHook } from '@testing-library/react';
 import type { PropsWithChildren } from 'react';
 import { afterEach, beforeEach, expect, it, vi } from 'vitest';
 import { addDays } from '@/core';
+import { CalendarNavigationProvider, useCalendarNavigation } from '@/items/navigation';
 import { AppWindow } from '@/testing/AppWindow';
-import { CalendarNavigationProvider, useCalendarNavigation } from '../navigation';
 import { useScreenClock } from './useScreenClock';
 
 const HOUR = 3_600_000;

@@ -1,7 +1,7 @@
 import { useEffect, useRef, useState } from 'react';
 import { type ClockReading, zonedClock } from '@/core';
+import { useCalendarNavigation } from '@/items';
 import { usePreferences } from '@/preferences';
-import { useCalendarNavigation } from '../navigation';
 
 const CHECK_EVERY = 10_000;
 

@@ -1,16 +1,21 @@
 import { useDeferredValue, useRef } from 'react';
 import { Keyboard, View } from 'react-native';
 import type { DateKey, Occurrence } from '@/core';
+import { EventEditor } from '@/editor';
 import { t } from '@/i18n';
+import {
+  documentName,
+  type FormKeeper,
+  type SearchResultPage,
+  searchSnippetHit,
+  useChildKeeper,
+  useKeptState,
+} from '@/items';
 import { usePreferences } from '@/preferences';
 import { iconSizes, spacing } from '@/theme';
 import { Button, Field, Icon, IconButton, InPanel, Sheet, SheetPresence, Text } from '@/ui';
 import { EventDetails } from '../details';
-import { type FormKeeper, useChildKeeper, useKeptState } from '../keeper';
-import { useScheduleNeighbours } from '../neighbours';
 import { SearchResultRow } from './SearchResultRow';
-import { documentName, type SearchResultPage } from './searchDocuments';
-import { searchSnippetHit } from './searchSnippets';
 import { useScheduleSearch } from './useScheduleSearch';
 
 export interface ScheduleSearchProps {
@@ -26,7 +31,6 @@ const ICON_ROOM = 44;
 
 /** Searches the whole schedule. */
 export const ScheduleSearch = ({ date, onClose, onShowInSchedule, keeper }: ScheduleSearchProps) => {
-  const { EventEditor } = useScheduleNeighbours();
   const [query, setQuery] = useKeptState(keeper, 'query', '');
   const [limit, setLimit] = useKeptState(keeper, 'limit', PAGE);
   const [details, setDetails] = useKeptState<Occurrence | null>(keeper, 'details', null);

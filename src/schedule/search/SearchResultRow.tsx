@@ -1,9 +1,8 @@
 import type { Occurrence } from '@/core';
 import { t } from '@/i18n';
+import { MatchText, matchSegments, ScheduleItemRow, type SearchSnippet, useReminderParent } from '@/items';
 import { usePreferences } from '@/preferences';
-import { MatchText, ScheduleItemRow, useReminderParent } from '../rows';
-import { searchMeta } from '../wording';
-import { matchSegments, type SearchSnippet } from './searchSnippets';
+import { searchMeta } from '@/wording';
 
 export interface SearchResultRowProps {
   event: Occurrence;

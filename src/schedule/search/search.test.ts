@@ -1,8 +1,12 @@
 import { expect, it } from 'vitest';
 import { displayOccurrencesForDate, type Occurrence } from '@/core';
 import { event } from '@/core/testItems';
-import { type SearchDocument, scheduleSearchDocuments, searchResultPage } from './searchDocuments';
-import { matchSegments, searchSnippetHit } from './searchSnippets';
+import {
+  type SearchDocument,
+  scheduleSearchDocuments,
+  searchResultPage,
+} from '@/items/search/searchDocuments';
+import { matchSegments, searchSnippetHit } from '@/items/search/searchSnippets';
 
 const document = (id: string, key = ''): SearchDocument => ({
   id,

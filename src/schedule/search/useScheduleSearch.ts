@@ -1,16 +1,17 @@
 import { useEffect, useMemo } from 'react';
 import type { DateKey, Occurrence } from '@/core';
 import { useCategories, useSchedule } from '@/data';
-import { usePreferences } from '@/preferences';
-import { searchItems } from '@/search';
-import { linkedScheduleOccurrence, scheduleReferenceOccurrence } from '../navigation';
 import {
   documentName,
+  linkedScheduleOccurrence,
   type SearchDocument,
   type SearchResultPage,
+  scheduleReferenceOccurrence,
   scheduleSearchDocuments,
   searchResultPage,
-} from './searchDocuments';
+} from '@/items';
+import { usePreferences } from '@/preferences';
+import { searchItems } from '@/search';
 
 const FIELDS = ['title', 'location', 'category', 'note'] as const;
 

@@ -3,10 +3,10 @@ import { type StyleProp, View, type ViewStyle } from 'react-native';
 import type { Occurrence } from '@/core';
 import { useCategories } from '@/data';
 import { formatClock } from '@/i18n';
+import { blockHeight, HOUR_HEIGHT } from '@/items';
 import { usePreferences } from '@/preferences';
 import { Text } from '@/ui';
 import { blockFaceForm, locationLines, TIME_LINE, TITLE_LINE } from './blockFaceForm';
-import { blockHeight, HOUR_HEIGHT } from './hourGrid';
 
 const PADDING = 8;
 export const BLOCK_RADIUS = 12;

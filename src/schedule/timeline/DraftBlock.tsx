@@ -2,10 +2,10 @@ import { View } from 'react-native';
 import type { Occurrence } from '@/core';
 import { useCategories } from '@/data';
 import { formatClock, t } from '@/i18n';
+import { HOUR_HEIGHT, minutesToHeight, PILL_SIZE } from '@/items';
 import { usePreferences } from '@/preferences';
 import { Text } from '@/ui';
 import { BLOCK_RADIUS } from './BlockFace';
-import { HOUR_HEIGHT, minutesToHeight, PILL_SIZE } from './hourGrid';
 
 const LEAST_HEIGHT = 22;
 const TWO_LINES_FROM = 45;

@@ -1,8 +1,8 @@
 import { View } from 'react-native';
 import { formatClock, t } from '@/i18n';
+import { HOUR_HEIGHT, minutesToHeight } from '@/items';
 import { usePreferences } from '@/preferences';
 import { Text } from '@/ui';
-import { HOUR_HEIGHT, minutesToHeight } from './hourGrid';
 
 const HOURS = Array.from({ length: 24 }, (_, hour) => hour);
 const LINE = 1.5;

@@ -9,8 +9,8 @@ import Animated, {
 } from 'react-native-reanimated';
 import { scheduleOnRN } from 'react-native-worklets';
 import { useCategories } from '@/data';
+import type { LandingCard, LandingPlan, LandingSlot } from '@/items';
 import { flipX, motion, reduceMotionFor } from '@/ui';
-import type { LandingCard, LandingPlan, LandingSlot } from '../landing';
 import { useStableCallback } from '../useStableCallback';
 import { BLOCK_RADIUS, BlockFace } from './BlockFace';
 import { cardLook, slotRectangle } from './landingCard';

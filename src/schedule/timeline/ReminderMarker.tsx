@@ -2,11 +2,11 @@ import type { PropsWithChildren } from 'react';
 import { type StyleProp, View, type ViewStyle } from 'react-native';
 import type { Occurrence } from '@/core';
 import { useCategories } from '@/data';
+import { PILL_SIZE } from '@/items';
 import { usePreferences } from '@/preferences';
 import { radii } from '@/theme';
 import { Icon } from '@/ui';
 import { BLOCK_RADIUS } from './BlockFace';
-import { PILL_SIZE } from './hourGrid';
 
 /** About 65 %, appended to a colour of six digits. */
 const TRANSLUCENT = 'A6';

@@ -12,19 +12,25 @@ import {
 } from '@/core';
 import { useDays } from '@/data';
 import { t } from '@/i18n';
+import {
+  AXIS_WIDTH,
+  type DraftPreview,
+  HOUR_HEIGHT,
+  type Holder,
+  landingOpensAllDay,
+  type ScheduleFocus,
+  type ScheduleLanding,
+  type ScrollRequest,
+} from '@/items';
 import { leavesSideSwipes } from '@/platform/sideSwipes';
 import { usePreferences } from '@/preferences';
 import { Text } from '@/ui';
-import { landingOpensAllDay } from '../landing';
-import type { Holder, ScheduleFocus, ScheduleLanding, ScrollRequest } from '../navigation';
-import type { DraftPreview } from '../screenNeighbours';
 import { useDatePager } from '../strip/useDatePager';
 import { useStableCallback } from '../useStableCallback';
 import { AllDayRow } from './AllDayRow';
 import { allDayEntries } from './allDayEntries';
 import { DraftBlock } from './DraftBlock';
 import { CurrentTimeLine, HourAxis } from './HourAxis';
-import { AXIS_WIDTH, HOUR_HEIGHT } from './hourGrid';
 import { LandingLayer } from './LandingLayer';
 import { OrientationButton } from './OrientationButton';
 import { TimelineDay } from './TimelineDay';

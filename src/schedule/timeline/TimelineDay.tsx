@@ -3,11 +3,6 @@ import { Pressable, View } from 'react-native';
 import { type DateKey, type LaidOutOccurrence, layoutEvents, type Occurrence } from '@/core';
 import { useCategories } from '@/data';
 import { formatClock, t } from '@/i18n';
-import { usePreferences } from '@/preferences';
-import { minTouchTarget } from '@/theme';
-import { outOfReach, PRESSED_CARD_OPACITY, PressableOpacity, Text, usePressFeedback } from '@/ui';
-import { BLOCK_RADIUS, BlockFace } from './BlockFace';
-import { FocusRing } from './FocusRing';
 import {
   blockHeight,
   HOUR_HEIGHT,
@@ -16,7 +11,12 @@ import {
   minutesToHeight,
   pillTop,
   type ReminderPlacement,
-} from './hourGrid';
+} from '@/items';
+import { usePreferences } from '@/preferences';
+import { minTouchTarget } from '@/theme';
+import { outOfReach, PRESSED_CARD_OPACITY, PressableOpacity, Text, usePressFeedback } from '@/ui';
+import { BLOCK_RADIUS, BlockFace } from './BlockFace';
+import { FocusRing } from './FocusRing';
 import { MOST_COLUMNS, type OverlapCard, overlapCards } from './overlapCards';
 import { ReminderMarker } from './ReminderMarker';
 

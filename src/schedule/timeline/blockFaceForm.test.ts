@@ -1,6 +1,6 @@
 import { expect, it } from 'vitest';
+import { blockHeight, HOUR_HEIGHT } from '@/items/hourGrid';
 import { blockFaceForm, locationLines } from './blockFaceForm';
-import { blockHeight, HOUR_HEIGHT } from './hourGrid';
 
 const form = (duration: number, twelveHours = false, narrow = false) =>
   blockFaceForm({ height: blockHeight(duration, HOUR_HEIGHT), duration, twelveHours, narrow });

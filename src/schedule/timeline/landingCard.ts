@@ -1,5 +1,4 @@
-import type { LandingCard, LandingSlot } from '../landing';
-import { PILL_SIZE } from './hourGrid';
+import { type LandingCard, type LandingSlot, PILL_SIZE } from '@/items';
 
 export interface CardRectangle {
   x: number;

@@ -1,17 +1,18 @@
 import { useFocusEffect } from 'expo-router';
 import { type RefObject, useCallback, useEffect, useLayoutEffect, useRef } from 'react';
 import type { LayoutChangeEvent, NativeScrollEvent, NativeSyntheticEvent, ScrollView } from 'react-native';
-import { useSystemReducedMotion } from '@/ui';
-import { type LandingPlan, landingScroll } from '../landing';
 import {
+  HOUR_HEIGHT,
   type Holder,
+  type LandingPlan,
+  landingScroll,
   type ScheduleFocus,
   type ScheduleLanding,
   type ScrollRequest,
   write,
-} from '../navigation';
+} from '@/items';
+import { useSystemReducedMotion } from '@/ui';
 import { useStableCallback } from '../useStableCallback';
-import { HOUR_HEIGHT } from './hourGrid';
 
 /** Empty room below the day's end. */
 export const END_ROOM = 64;

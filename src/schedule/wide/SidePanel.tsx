@@ -4,6 +4,7 @@ import { GestureDetector } from 'react-native-gesture-handler';
 import Animated, { useAnimatedReaction, useAnimatedStyle, useSharedValue } from 'react-native-reanimated';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { t } from '@/i18n';
+import { useCalendarNavigation, write } from '@/items';
 import { usePreferences } from '@/preferences';
 import { scrimColor } from '@/theme';
 import {
@@ -16,7 +17,6 @@ import {
   reachOf,
   usePageProgress,
 } from '@/ui';
-import { useCalendarNavigation, write } from '../navigation';
 import { scrimOpacity } from './panelDrag';
 import { useDragToClose } from './useDragToClose';
 import { PANEL_WIDTH } from './wideWindow';

@@ -1,5 +1,4 @@
-import type { PanelStore } from '@/ui';
-import { topLayer } from '@/ui/panel/layerStore';
+import { type PanelStore, topLayer } from '@/ui';
 
 const ANSWER_MS = 1000;
 

@@ -1,8 +1,8 @@
 import { act, renderHook } from '@testing-library/react';
 import type { PropsWithChildren } from 'react';
 import { expect, it } from 'vitest';
+import { CalendarNavigationProvider, useCalendarNavigation } from '@/items/navigation';
 import { AppWindow, sizeWindow } from '@/testing/AppWindow';
-import { CalendarNavigationProvider, useCalendarNavigation } from '../navigation';
 import { useWideWindow } from './useWideWindow';
 
 const Surroundings = ({ children }: PropsWithChildren) => (

@@ -1,11 +1,10 @@
 import { useLayoutEffect, useMemo, useRef, useState } from 'react';
 import { useWindowDimensions } from 'react-native';
 import { addDays, type DateKey } from '@/core';
+import { AXIS_WIDTH, useCalendarNavigation } from '@/items';
 import { feedback } from '@/platform/feedback';
 import { usePreferences } from '@/preferences';
 import { useWideLayout } from '@/ui';
-import { useCalendarNavigation } from '../navigation';
-import { AXIS_WIDTH } from '../timeline/hourGrid';
 import { useStableCallback } from '../useStableCallback';
 import {
   heldWindowStart,

@@ -1,5 +1,5 @@
 import { describe, expect, it } from 'vitest';
-import { rummage } from './index';
+import { rummage } from '.';
 
 const targets = (results: { target: string }[]) => results.map(({ target }) => target);
 

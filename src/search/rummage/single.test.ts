@@ -1,5 +1,5 @@
 import { afterEach, describe, expect, it } from 'vitest';
-import { rummage } from './index';
+import { rummage } from '.';
 
 afterEach(() => rummage.cleanup());
 

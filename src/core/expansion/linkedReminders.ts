@@ -1,0 +1,189 @@
+import { addDays, dayDifference, dayKey, dayNumber } from '../clock/dateKeys';
+import { clockMinutes, DAY_MINUTES } from '../clock/zoneClock';
+import { wallTimeToInstant, zonedClock } from '../clock/zonedTime';
+import { occurrenceKeyDate, shiftOccurrenceKey, withinRepeatWindow } from '../rules/occurrenceKeys';
+import type { AmbiguousChoice, DateKey, Occurrence, ScheduleItem } from '../types';
+import { ItemDays } from './itemDays';
+import { patchedOccurrences } from './patchedOccurrences';
+import { blankOccurrence, type ItemOccurrences, keptByDay, nextOrMoved, type Placement } from './placements';
+
+const MINUTE = 60_000;
+
+export interface ReminderTime {
+  date: DateKey;
+  startMinute: number;
+  /** Known when the time was reckoned through a zone. */
+  instant?: number;
+}
+
+/** The time some minutes before a start on a clock that never changes. */
+export function reminderTiming(date: DateKey, startMinute: number, minutesBefore: number): ReminderTime {
+  const minute = startMinute - minutesBefore;
+  const days = Math.floor(minute / DAY_MINUTES);
+  return { date: addDays(date, days), startMinute: minute - days * DAY_MINUTES };
+}
+
+/** The time some real minutes before a start on a zone's clock. */
+export function instantReminderTiming(
+  date: DateKey,
+  startMinute: number,
+  minutesBefore: number,
+  zone?: string,
+  choice: AmbiguousChoice = 'earlier',
+): ReminderTime {
+  if (!zone) return reminderTiming(date, startMinute, minutesBefore);
+  const instant = wallTimeToInstant(date, startMinute, zone, choice) - minutesBefore * MINUTE;
+  const clock = zonedClock(instant, zone);
+  return { date: clock.date, startMinute: clock.minute, instant };
+}
+
+/** What a reminder needs to know of its event: where the event's occurrences begin. */
+export type EventStarts = Pick<ItemOccurrences, 'first' | 'last' | 'next' | 'startingOn'>;
+
+const ownZone = (reminder: ScheduleItem, event: ScheduleItem): string | undefined =>
+  event.timeZone || reminder.timeZone || undefined;
+
+/** When the reminder for one occurrence of its event is due, unless that was changed. */
+function dueTime(reminder: ScheduleItem, event: ScheduleItem, start: Occurrence): ReminderTime {
+  const { reminderOffsetMinutes: minutesBefore, startMinute } = reminder;
+  if (minutesBefore === undefined) {
+    return { date: addDays(start.actualDate, dayDifference(event.date, reminder.date)), startMinute };
+  }
+  const zone = ownZone(reminder, event);
+  const instant = start.startInstant === undefined ? undefined : start.startInstant - minutesBefore * MINUTE;
+  if (instant === undefined || !zone) {
+    return { ...reminderTiming(start.actualDate, start.startMinute, minutesBefore), instant };
+  }
+  const clock = clockMinutes(instant, zone);
+  const day = Math.floor(clock / DAY_MINUTES);
+  return { date: dayKey(day), startMinute: clock - day * DAY_MINUTES, instant };
+}
+
+/**
+ * The reminder for one occurrence of its event; none when it was deleted or belongs to another part of a
+ * series.
+ */
+function placeReminder(reminder: ScheduleItem, event: ScheduleItem, start: Occurrence): Placement | null {
+  const { occurrenceKey: eventKey, patternId, slotId } = start;
+  const key = shiftOccurrenceKey(eventKey, dayDifference(event.date, reminder.date));
+  const exception = reminder.exceptions?.[key];
+  if (exception?.cancelled || !withinRepeatWindow(reminder.repeat, eventKey)) return null;
+
+  const patch = exception?.patch;
+  const due = dueTime(reminder, event, start);
+  const {
+    date: actualDate = due.date,
+    startMinute = due.startMinute,
+    duration = reminder.duration,
+  } = patch ?? {};
+  const end = startMinute + duration;
+  const instant = patch?.date === undefined && patch?.startMinute === undefined ? due.instant : undefined;
+  const series = { ...reminder, ...patch, date: reminder.date, repeat: event.repeat };
+  if (reminder.titleFromEvent) series.title = patch?.title ?? start.title;
+
+  const occurrence = blankOccurrence(series, ownZone(reminder, event), instant !== undefined);
+  occurrence.startMinute = startMinute;
+  occurrence.duration = duration;
+  occurrence.actualDate = actualDate;
+  occurrence.occurrenceDate = occurrenceKeyDate(key);
+  occurrence.occurrenceKey = key;
+  occurrence.occurrenceId = `${reminder.id}:${key}`;
+  occurrence.displayDate = actualDate;
+  occurrence.displayStartMinute = startMinute;
+  occurrence.displayDuration = Math.min(end, DAY_MINUTES) - startMinute;
+  occurrence.parentOccurrenceDate = start.occurrenceDate;
+  occurrence.parentOccurrenceKey = eventKey;
+  if (patternId !== undefined) occurrence.patternId = patternId;
+  if (slotId !== undefined) occurrence.slotId = slotId;
+  if (instant !== undefined) occurrence.startInstant = instant;
+  return { occurrence, day: dayNumber(actualDate), end, missing: false };
+}
+
+/** How many days after its reminder an event can begin; a clock change may add or take one. */
+function daysUntilEvent(reminder: ScheduleItem, event: ScheduleItem): { least: number; most: number } {
+  const { reminderOffsetMinutes: minutes } = reminder;
+  if (minutes === undefined) {
+    const days = dayDifference(reminder.date, event.date);
+    return { least: days, most: days };
+  }
+  return {
+    least: Math.floor(minutes / DAY_MINUTES) - 1,
+    most: Math.floor((minutes + DAY_MINUTES - 1) / DAY_MINUTES) + 1,
+  };
+}
+
+/** The days to which single reminders were moved, each with the days on which their events begin. */
+function movedReminders(reminder: ScheduleItem, event: ScheduleItem): Map<number, number[]> {
+  const moved = new Map<number, number[]>();
+  for (const [key, { date }] of patchedOccurrences(reminder)) {
+    if (date === undefined) continue;
+    const eventKey = shiftOccurrenceKey(key, dayDifference(reminder.date, event.date));
+    const eventDay = dayNumber(event.exceptions?.[eventKey]?.patch?.date ?? occurrenceKeyDate(eventKey));
+    const day = dayNumber(date);
+    moved.set(day, [...(moved.get(day) ?? []), eventDay]);
+  }
+  return moved;
+}
+
+/** The occurrences of a reminder that follows an event: it has no series of its own. */
+export function reminderOccurrences(
+  reminder: ScheduleItem,
+  event: ScheduleItem,
+  viewerZone: string | undefined,
+  starts: EventStarts,
+): ItemOccurrences {
+  const { least, most } = daysUntilEvent(reminder, event);
+  const moved = movedReminders(reminder, event);
+  const remindersOf = keptByDay((eventDay) =>
+    starts
+      .startingOn(eventDay)
+      .flatMap(({ occurrence, missing }) =>
+        missing ? [] : (placeReminder(reminder, event, occurrence) ?? []),
+      ),
+  );
+  const longest = Math.max(
+    reminder.duration,
+    ...patchedOccurrences(reminder).map(([, { duration = 1 }]) => duration),
+  );
+  return {
+    zone: ownZone(reminder, event) ?? viewerZone,
+    first: Math.min(starts.first - most, ...moved.keys()),
+    last: Math.max(starts.last - least, ...moved.keys()),
+    reach: Math.ceil((longest - 1) / DAY_MINUTES),
+    next: nextOrMoved((from, to) => Math.max(from, starts.next(from + least, to + most) - most), moved),
+    startingOn: (day) => {
+      const eventDays = new Set<number>();
+      for (let eventDay = day + least; eventDay <= day + most; eventDay++) eventDays.add(eventDay);
+      for (const eventDay of moved.get(day) ?? []) eventDays.add(eventDay);
+      const found: Placement[] = [];
+      for (const eventDay of eventDays) {
+        for (const placement of remindersOf(eventDay)) if (placement.day === day) found.push(placement);
+      }
+      return found;
+    },
+  };
+}
+
+/**
+ * A linked reminder's occurrences on a date, from those of its event: the function gives the event's
+ * occurrences on a date, without those that the clock skips.
+ */
+export function linkedOccurrencesForDate(
+  reminder: ScheduleItem,
+  event: ScheduleItem,
+  displayDate: DateKey,
+  eventOccurrencesOn: (date: DateKey) => readonly Occurrence[],
+): Occurrence[] {
+  const shown: Occurrence[] = [];
+  const occurrences = reminderOccurrences(reminder, event, undefined, {
+    first: Number.NEGATIVE_INFINITY,
+    last: Number.POSITIVE_INFINITY,
+    next: (from) => from,
+    startingOn: (day) =>
+      eventOccurrencesOn(dayKey(day))
+        .filter(({ displayContinued }) => !displayContinued)
+        .map((occurrence) => ({ occurrence, day, end: DAY_MINUTES, missing: false })),
+  });
+  new ItemDays(occurrences).addTo(shown, dayNumber(displayDate));
+  return shown;
+}

@@ -1,0 +1,150 @@
+import { dayNumber } from '../clock/dateKeys';
+import { clockMinutes, DAY_MINUTES, instantAt } from '../clock/zoneClock';
+import { compareText } from '../compareText';
+import { isCompletable } from '../edits/completion';
+import { occurrenceKeyDate } from '../rules/occurrenceKeys';
+import type {
+  LinkedEventStart,
+  NotificationEntry,
+  NotificationFilter,
+  NotificationPlan,
+  Occurrence,
+  ScheduleItem,
+} from '../types';
+import { patchedOccurrences } from './patchedOccurrences';
+import { type ScheduleDays, scheduleDays } from './scheduleDays';
+
+const MINUTE = 60_000;
+const HORIZON = 30 * DAY_MINUTES * MINUTE;
+
+/** From the day before today on: the horizon, and the week by which a reminder can precede its occurrence. */
+const PLANNED_DAYS = 39;
+
+const DEFAULT_LIMIT = 60;
+
+const isWanted = (
+  { alarm, reminders }: Pick<Occurrence, 'alarm' | 'reminders'>,
+  filter: NotificationFilter,
+): boolean => reminders.length > 0 && (filter === 'all' || (filter === 'alarm') === (alarm === true));
+
+/** The instant from which an occurrence's reminders count; null when the clock skips it. */
+function startOf(occurrence: Occurrence, day: number, zone: string): number | null {
+  const { startInstant, startMinute, allDay, repeat } = occurrence;
+  const instant = startInstant ?? instantAt(day, startMinute, zone, repeat.dstPolicy?.ambiguous);
+  if (instant !== null || !allDay) return instant;
+  // A clock change can skip midnight; the day then begins right after the last minute of the one before.
+  const dayBefore = instantAt(day - 1, DAY_MINUTES - 1, zone, 'later');
+  return dayBefore === null ? null : dayBefore + MINUTE;
+}
+
+/** Where the event that a linked reminder belongs to begins. */
+function linkedEventStart(
+  schedule: ScheduleDays,
+  reminder: Occurrence,
+  zone: string,
+): LinkedEventStart | undefined {
+  const event = schedule.eventOf(reminder);
+  const key = reminder.parentOccurrenceKey;
+  if (!event || key === undefined) return undefined;
+  const date = event.exceptions?.[key]?.patch?.date ?? occurrenceKeyDate(key);
+  const start = schedule
+    .occurrences(zone)
+    .get(event.id)
+    ?.startingOn(dayNumber(date))
+    .find(({ occurrence, missing }) => !missing && occurrence.occurrenceKey === key);
+  if (!start) return undefined;
+  const { startMinute, allDay, location } = start.occurrence;
+  return { date, startMinute, allDay, location, sameDay: date === reminder.actualDate };
+}
+
+/** Reminder delivery recognizes these texts and replaces them by localized ones. */
+function defaultBody(minutesBefore: number, location: string): string {
+  if (minutesBefore === 0) return location || 'Your scheduled reminder';
+  return `Starts in ${minutesBefore} minutes${location && ` · ${location}`}`;
+}
+
+/** One reminder that is due, before it is known whether the plan has room for it. */
+interface DueReminder {
+  fireAt: number;
+  minutesBefore: number;
+  occurrence: Occurrence;
+}
+
+const entryId = ({ occurrence, minutesBefore }: DueReminder): string =>
+  `wf:event:${occurrence.occurrenceId}:${minutesBefore}`;
+
+/** The members stand in this order because reminder delivery compares the text of whole entries. */
+function entryFor(due: DueReminder, linkedEvent: LinkedEventStart | undefined): NotificationEntry {
+  const { occurrence, minutesBefore, fireAt } = due;
+  return {
+    id: entryId(due),
+    title: occurrence.title,
+    body: defaultBody(minutesBefore, occurrence.location),
+    fireAt,
+    eventId: occurrence.id,
+    itemType: occurrence.itemType,
+    occurrenceDate: occurrence.occurrenceDate,
+    occurrenceKey: occurrence.occurrenceKey,
+    ...(occurrence.alarm && { alarm: true }),
+    ...(isCompletable(occurrence) && { completable: true }),
+    ...(occurrence.customerId && { customerId: occurrence.customerId }),
+    ...(linkedEvent && { linkedEvent }),
+  };
+}
+
+/**
+ * The reminders that the phone should deliver in the next 30 days, the earliest `limit` of them. Occurrences
+ * that the clock skips are counted instead.
+ */
+export function notificationPlan(
+  items: readonly ScheduleItem[],
+  now: number,
+  zone: string,
+  limit = DEFAULT_LIMIT,
+  filter: NotificationFilter = 'all',
+): NotificationPlan {
+  const schedule = scheduleDays(items);
+  const occurrences = schedule.occurrences(zone);
+  const horizon = now + HORIZON;
+  const due: DueReminder[] = [];
+  let skipped = 0;
+  for (const item of items) {
+    if (!isWanted(item, filter) && patchedOccurrences(item).length === 0) continue;
+    const own = occurrences.get(item.id);
+    if (!own) continue;
+    const ownZone = own.zone ?? zone;
+    const first = Math.floor(clockMinutes(now, ownZone) / DAY_MINUTES) - 1;
+    const last = first + PLANNED_DAYS - 1;
+    for (let day = own.next(first, last); day <= last; day = own.next(day + 1, last)) {
+      for (const { occurrence } of own.startingOn(day)) {
+        if (occurrence.doneAt || !isWanted(occurrence, filter)) continue;
+        const start = startOf(occurrence, day, ownZone);
+        if (start === null) {
+          skipped++;
+          continue;
+        }
+        for (const minutesBefore of new Set(occurrence.reminders)) {
+          const fireAt = start - minutesBefore * MINUTE;
+          if (fireAt > now && fireAt <= horizon) due.push({ fireAt, minutesBefore, occurrence });
+        }
+      }
+    }
+  }
+
+  // Only what the plan has room for is put in order: there can be thousands more.
+  const times = Float64Array.from(due, ({ fireAt }) => fireAt).sort();
+  const firstOmitted = times[limit] ?? Number.POSITIVE_INFINITY;
+  const entries = due
+    .filter(({ fireAt }) => fireAt <= firstOmitted)
+    .sort((a, b) => a.fireAt - b.fireAt || compareText(entryId(a), entryId(b)))
+    .slice(0, limit)
+    .map((reminder) => entryFor(reminder, linkedEventStart(schedule, reminder.occurrence, zone)));
+  const omitted = Math.max(0, due.length - limit);
+  return {
+    entries,
+    total: due.length,
+    omitted,
+    skipped,
+    coverageUntil: omitted > 0 ? firstOmitted - 1 : horizon,
+  };
+}

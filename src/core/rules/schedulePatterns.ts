@@ -1,0 +1,75 @@
+import { dayNumber } from '../clock/dateKeys';
+import type { DateKey, RepeatInstance, RepeatRule, SchedulePattern, Timing, Weekday } from '../types';
+import { withWindowOf } from './occurrenceKeys';
+import { normalizeRepeat } from './repeatRules';
+import { LAST_DAY, ruleCalendar } from './ruleCalendar';
+
+const oneTime = ({ startMinute, duration }: Timing) => [{ id: 'time-0', startMinute, duration }];
+
+/** One pattern for each time of day that the weekdays of a simple rule have. */
+function patternsByTime(rule: RepeatRule, timing: Timing): SchedulePattern[] {
+  const { frequency, interval, weekdays = [], weekdayTimes } = rule;
+  const groups = new Map<string, { time: Timing; days: Weekday[] }>();
+  for (const weekday of weekdays) {
+    const time = weekdayTimes?.find((own) => own.weekday === weekday) ?? timing;
+    const name = `${time.startMinute}/${time.duration}`;
+    const group = groups.get(name) ?? { time, days: [] };
+    group.days.push(weekday);
+    groups.set(name, group);
+  }
+  return [...groups.values()].map(({ time, days }) => ({
+    id: `legacy-${days.join('-')}`,
+    recurrence: { frequency, interval, weekdays: days },
+    times: oneTime(time),
+  }));
+}
+
+/** The rule in pattern form; the timing is that of the simple rule's item. */
+export function scheduleRepeat(rule: RepeatRule, start: DateKey, timing: Timing): RepeatRule {
+  const normalized = normalizeRepeat(rule, start);
+  if (normalized.frequency === 'none' || normalized.patterns) return normalized;
+  const { until, count, weekdayTimes, windowStart, windowEnd, ...recurrence } = normalized;
+  return normalizeRepeat(
+    {
+      frequency: recurrence.frequency,
+      patterns: weekdayTimes
+        ? patternsByTime(normalized, timing)
+        : [{ id: 'legacy-0', recurrence, times: oneTime(timing) }],
+      windowStart,
+      windowEnd,
+      until,
+      count,
+    },
+    start,
+  );
+}
+
+/** The rule that a linked reminder follows: its event's, with the reminder's own window. */
+export const linkedReminderRepeat = (reminder: RepeatRule, parent: RepeatRule): RepeatRule =>
+  withWindowOf(reminder, parent);
+
+/** The instances of a series on one date, by start minute; the timing is that of a simple rule's instances. */
+export const repeatInstancesOn = (
+  start: DateKey,
+  rule: RepeatRule,
+  timing: Timing,
+  date: DateKey,
+): RepeatInstance[] => ruleCalendar(start, rule).instancesOn(dayNumber(date), timing);
+
+/** The next instances of a series from a date on. */
+export function nextRepeatInstances(
+  start: DateKey,
+  rule: RepeatRule,
+  timing: Timing,
+  from: DateKey = start,
+  limit = 3,
+): RepeatInstance[] {
+  const { nextDay, instancesOn } = ruleCalendar(start, rule);
+  const instances: RepeatInstance[] = [];
+  let day = nextDay(dayNumber(from), LAST_DAY);
+  while (day <= LAST_DAY && instances.length < limit) {
+    instances.push(...instancesOn(day, timing));
+    day = nextDay(day + 1, LAST_DAY);
+  }
+  return instances.slice(0, limit);
+}

@@ -1,0 +1,77 @@
+export {
+  DetailHeading,
+  type DetailHeadingProps,
+  DetailNote,
+  DetailRow,
+  type DetailRowProps,
+} from './details/DetailParts';
+export { LinkedText, type LinkedTextProps } from './details/LinkedText';
+export { LocationDetailRow } from './details/LocationDetailRow';
+export { type DraftPreview, DraftPreviewContext } from './draftPreview';
+export { currentOccurrence } from './followUp/currentOccurrence';
+export { type FollowUpKind, followUpKind } from './followUp/followUpKind';
+export { SnoozeSheet, type SnoozeSheetProps } from './followUp/SnoozeSheet';
+export {
+  type SnoozeChoice,
+  type SnoozeTarget,
+  snoozeChoices,
+  snoozeLabel,
+  whenLabel,
+} from './followUp/snoozeChoices';
+export { type FollowUp, useFollowUp } from './followUp/useFollowUp';
+export {
+  AXIS_WIDTH,
+  blockHeight,
+  HOUR_HEIGHT,
+  layoutReminders,
+  MARKER_SIZE,
+  minutesToHeight,
+  PILL_SIZE,
+  pillTop,
+  type ReminderPlacement,
+} from './hourGrid';
+export { type FormKeeper, useChildKeeper, useFormKeeper, useKeptState } from './keeper/formKeeper';
+export { landingBefore, landingChanges } from './landing/landingChanges';
+export {
+  LANDING_LIMIT,
+  type LandingCard,
+  type LandingPlan,
+  type LandingSlot,
+  landingOpensAllDay,
+  landingPlan,
+  landingScroll,
+} from './landing/landingPlan';
+export {
+  type CalendarNavigation,
+  CalendarNavigationProvider,
+  useCalendarNavigation,
+} from './navigation/CalendarNavigationProvider';
+export {
+  type Holder,
+  type ScheduleFocus,
+  type ScheduleLanding,
+  type ScrollRequest,
+  write,
+} from './navigation/navigationStore';
+export { linkedScheduleOccurrence, scheduleReferenceOccurrence } from './navigation/occurrenceLookup';
+export {
+  type LinkedCustomerRowProps,
+  type ScheduleNeighbours,
+  ScheduleNeighboursProvider,
+  useScheduleNeighbours,
+} from './neighbours';
+export { BrowseCategory, BrowseEventCard } from './rows/BrowseEventCard';
+export { EventDot, ItemLead, reminderIcon } from './rows/ItemLead';
+export { MatchText } from './rows/MatchText';
+export { LinkedItemRow, ReminderDetailRow } from './rows/ReminderDetailRow';
+export { relatedScheduleOccurrence } from './rows/relatedScheduleOccurrence';
+export { ScheduleItemCompactRow, ScheduleItemRow, type ScheduleItemRowProps } from './rows/ScheduleItemRow';
+export { useReminderParent } from './rows/useReminderParent';
+export {
+  documentName,
+  type SearchDocument,
+  type SearchResultPage,
+  scheduleSearchDocuments,
+  searchResultPage,
+} from './search/searchDocuments';
+export { matchSegments, type SearchSnippet, searchSnippetHit } from './search/searchSnippets';

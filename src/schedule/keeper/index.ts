@@ -1,1 +1,0 @@
-export { type FormKeeper, useChildKeeper, useFormKeeper, useKeptState } from './formKeeper';

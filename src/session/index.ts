@@ -1,0 +1,22 @@
+export { AccountController, type AccountSnapshot } from './AccountController';
+export { AccountProvider, useAccount } from './AccountProvider';
+export { accountController, accountService, deletionRecords } from './account';
+export {
+  type AccountAccess,
+  accountRequestAccess,
+  currentAccountAccess,
+  recheckAccountAccess,
+  sameAccountAccess,
+} from './accountAccess';
+export type { AccountService, CodeRequest } from './accountTransport';
+export { EmailAuthError } from './authError';
+export { type DeletionRecord, visibleDeletion } from './deletionRecords';
+export { assertRequestActive, withRequestDeadline } from './requestDeadline';
+export { apiBaseUrl, authBaseUrl } from './serviceAddresses';
+export {
+  AccountChangedError,
+  createServiceRequest,
+  type ServiceReply,
+  type ServiceRequest,
+  serviceRequest,
+} from './serviceRequest';

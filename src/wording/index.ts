@@ -1,0 +1,16 @@
+export { type AgendaFilter, compareShownTimes, filterAgenda, partitionAgenda } from './agendaLists';
+export { browseMessages } from './browseMessages';
+export { browseSurface } from './browseSurface';
+export { agendaMeta, browseTiming, searchMeta } from './browseTiming';
+export {
+  eventPresentation,
+  eventStartSummary,
+  type OccurrencePresentation,
+  type PresentationOptions,
+} from './eventPresentation';
+export { joinMeta } from './joinMeta';
+export { reminderLabel } from './reminderLead';
+export { type ItemKind, repeatText, timeText } from './repeatText';
+export { type RepetitionDetails, repetitionDetails } from './repetitionDetails';
+export { fallbackDirections, type LinkPart, type LocationParts, linkParts, locationParts } from './textLinks';
+export { zoneLabel } from './zoneLabel';
