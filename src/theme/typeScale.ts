@@ -27,3 +27,11 @@ export const typeScale: Record<SizeClass, Record<TextRole, TypeStyle>> = {
   compact: textStyles,
   regular: textStyles,
 };
+
+/** How far texts grow with the system's where the room around them is fixed. */
+export const maxTextGrowth = {
+  /** One or two digits in a circle. */
+  circle: 1.5,
+  /** A line on a grid, such as an hour's. */
+  line: 1.2,
+};

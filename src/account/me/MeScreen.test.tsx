@@ -49,7 +49,7 @@ it('shows who is signed in, and warns before changes are lost', async () => {
   );
   expect(await screen.findByText('手机号 138 **** 5678')).toBeTruthy();
   expect(
-    ['u1', 'U', 'u1@example.com', '正在检查…'].map((text) => screen.queryAllByText(text).length),
+    ['u1', 'U', 'u1@example.com', '正在更新…'].map((text) => screen.queryAllByText(text).length),
   ).toEqual([1, 1, 1, 1]);
   expect(screen.getByRole('button', { name: '我的上级，王经理' })).toBeTruthy();
   expect(screen.queryByText('加入团队')).toBeNull();

@@ -83,6 +83,10 @@ export const MeScreen = () => {
           )}
           <PageRow label={t('me.team.invite')} onPress={() => setInviting(true)} />
         </RowGroup>
+        <RowGroup title={t('tabs.schedule')}>
+          <PageRow label={t('settings.categories')} onPress={() => router.push('/settings/categories')} />
+          <PageRow label={t('manage.title')} onPress={() => router.push('/settings/manage-schedule')} />
+        </RowGroup>
         <RowGroup title={t('me.group.other')}>
           <PageRow label={t('reminderCheck.title')} onPress={() => router.push('/reminder-check')} />
           <PageRow label={t('me.privacy')} onPress={() => router.push('/settings/privacy')} />

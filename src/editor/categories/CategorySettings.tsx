@@ -7,6 +7,7 @@ import {
   Button,
   ErrorLine,
   Icon,
+  Loading,
   PRESSED_CARD_OPACITY,
   PressableOpacity,
   Sheet,
@@ -53,7 +54,7 @@ const CategoryRow = ({ category, onPress }: { category: EventCategory; onPress: 
 
 /** The page on which the user keeps the categories of events. */
 export const CategorySettings = ({ onClose }: { onClose: () => void }) => {
-  const { categories, error } = useCategories();
+  const { categories, ready, error } = useCategories();
   const [adding, setAdding] = useState(false);
   const [edited, setEdited] = useState<EventCategory | null>(null);
   const [templatesOpen, setTemplatesOpen] = useState(false);
@@ -90,6 +91,7 @@ export const CategorySettings = ({ onClose }: { onClose: () => void }) => {
         <Text variant="bodySmall" tone="muted">
           {t('settings.categories.eventsOnly')}
         </Text>
+        {!ready && <Loading />}
         {categories.map((category) => (
           <CategoryRow key={category.id} category={category} onPress={() => setEdited(category)} />
         ))}

@@ -7,6 +7,8 @@ import { t } from '@/i18n';
 import { usePreferences } from '@/preferences';
 import { spacing } from '@/theme';
 import {
+  ErrorLine,
+  Loading,
   SectionLabel,
   Sheet,
   SheetPresence,
@@ -36,7 +38,7 @@ const nothingYet: ScheduleItem[] = [];
 
 /** The page on which many items of the schedule are changed or deleted at once. */
 export const ManageSchedule = ({ onClose }: { onClose: () => void }) => {
-  const { events, error: storeError } = useSchedule();
+  const { events, ready, error: storeError } = useSchedule();
   const { categories } = useCategories();
   const { zone } = usePreferences();
   const today = useToday(zone);
@@ -62,7 +64,7 @@ export const ManageSchedule = ({ onClose }: { onClose: () => void }) => {
 
   // The page opens before its list is worked out.
   const listed = useDeferredValue(events, nothingYet);
-  const isPreparing = listed === nothingYet && events.length > 0;
+  const isPreparing = !ready || (listed === nothingYet && events.length > 0);
   const { from, to } = filters;
   const range = useMemo(() => occurrenceIdsBetween(listed, { from, to }, zone), [listed, from, to, zone]);
   const statuses = useMemo(() => manageStatuses(listed, today, zone), [listed, today, zone]);
@@ -151,6 +153,7 @@ export const ManageSchedule = ({ onClose }: { onClose: () => void }) => {
           >
             <Text variant="bodySmall" tone="muted">
               {!isPreparing &&
+                storeError === null &&
                 (showsSelected
                   ? t('manage.list.showingSelected', { count: visible.length })
                   : t('manage.list.count', { count: visible.length }))}
@@ -186,7 +189,9 @@ export const ManageSchedule = ({ onClose }: { onClose: () => void }) => {
               </View>
             </View>
           ))}
-          {visible.length === 0 && !isPreparing && (
+          {isPreparing && <Loading />}
+          <ErrorLine text={storeError} />
+          {visible.length === 0 && !isPreparing && storeError === null && (
             <Text variant="body" tone="muted">
               {t('manage.list.noMatches')}
             </Text>

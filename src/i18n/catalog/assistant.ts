@@ -33,7 +33,7 @@ export const assistantTexts: MessageCatalog = {
   'assistant.error.AI_INPUT_UNREADABLE':
     '无法识别其中的日程。请更换清晰的照片，或直接输入要查询或修改的内容。',
   'assistant.error.AI_INPUT_UNRELATED': '请询问日程或客户相关的问题，或说明要做的改动。',
-  'assistant.error.AI_MEMORY_CHANGE_UNAVAILABLE': '此项已无法撤销，请在设置中查看记忆。',
+  'assistant.error.AI_MEMORY_CHANGE_UNAVAILABLE': '此项已无法撤销，请在“我的”中查看记忆。',
   'assistant.error.AI_MEMORY_FULL': '记忆已满，请先删除部分记忆后重试。',
   'assistant.error.AI_MEMORY_UNAVAILABLE': '记忆暂时不可用，请稍后再试。',
   'assistant.error.AI_MONTHLY_LIMIT': '本月的Zolvi用量已用完，请下月再试。你的消息已保留。',
@@ -169,11 +169,11 @@ export const assistantTexts: MessageCatalog = {
   'assistant.review.invalidOccurrence': '所选的一次无效，请重新选择。',
   'assistant.review.linkedAction': '{action, select, delete {删除} other {修改}}',
   'assistant.review.linkedFor': '属于“{title}” · 所属事件不变。',
-  'assistant.review.linkedForUnknown': '属于其他事件 · 所属事件不变。',
+  'assistant.review.linkedForUnknown': '未找到所属事件。',
   'assistant.review.linkedReminders': '关联提醒 · {count}',
   'assistant.review.noChanges': '没有改动',
   'assistant.review.noLinkedReminders': '无受影响的关联提醒。',
-  'assistant.review.noUpcoming': '此日期起没有日程。如需修改已过去的一次，请告诉Zolvi其日期。',
+  'assistant.review.noUpcoming': '此日期起没有可选的时间。如需处理已过去的某一次，请把日期告诉Zolvi。',
   'assistant.review.occurrence': '{date} · {time}',
   'assistant.review.occurrencesFrom': '显示此日期起的各次（年-月-日）',
   'assistant.review.reminderEffect':

@@ -86,7 +86,7 @@ export const editorTexts: MessageCatalog = {
     '{kind, select, duplicate {时间相同} complex {无法检查此规则} other {时间重叠}}',
   'editor.slotConflict.withDate':
     '{kind, select, duplicate {时间相同 · {date}} complex {无法检查此规则 · {date}} other {时间重叠 · {date}}}',
-  'editor.slotConflict.keep': '保留重叠时间',
+  'editor.slotConflict.keep': '两个时间都保留',
   'editor.exceptionConflicts.body':
     '以下单次修改不符合新规则：{dates}。这些修改及其关联提醒的修改将一并移除。',
   'editor.exceptionConflicts.remove': '移除单次修改',

@@ -1,9 +1,9 @@
 import type { MessageCatalog } from '@/core/texts/translator';
 
 export const guidanceTexts: MessageCatalog = {
-  'guidance.tip.addFirst': '点“+”新建第一个日程',
+  'guidance.tip.addFirst': '点“+”新建第一条日程',
   'guidance.tip.switchView': '可在列表和时间轴之间切换',
-  'guidance.tip.openDay': '轻点日期，查看当天日程',
+  'guidance.tip.openDay': '点击日期，查看当天日程',
   'guidance.tip.pullMonth': '向下滑动日期栏，显示整月',
   'guidance.tip.pullMonthLandscape': '向右滑动日期栏，显示整月',
   'guidance.tip.pinnedMonth': '月历已固定，可左右滑动切换月份',

@@ -51,7 +51,7 @@ export const manageTexts: MessageCatalog = {
   'manage.recolor.keepColors': '保留当前颜色',
   'manage.recolor.useDefault': '使用“{name}”的默认颜色',
   'manage.recolor.fixedColor': '“{name}”的事件统一使用此颜色。',
-  'manage.recolor.noChange': '没有变化，请选择其他分类或颜色。',
+  'manage.recolor.noChange': '与当前设置相同，请选择其他分类或颜色。',
   'manage.delete.done': '{count, plural, other {已删除 # 个日程及列出的关联提醒}}',
   'manage.delete.failed': '无法删除，请重试。',
   'manage.selection.showAll': '显示全部',

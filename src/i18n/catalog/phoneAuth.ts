@@ -20,13 +20,13 @@ export const phoneAuthTexts: MessageCatalog = {
   'phoneAuth.privacy.title': '隐私说明',
   'phoneAuth.privacy.collect': '收集哪些信息',
   'phoneAuth.privacy.collectBody':
-    '你的姓名和手机号，你记录的日程、提醒、倒数日、客户资料、跟进记录和照片，以及你发给Zolvi的文字和录音。App 每天还会匿名上报一次安装和版本信息，不关联账号。',
+    '你的姓名和手机号，你记录的事件、提醒、倒数日、客户资料、跟进记录和照片，以及你发给Zolvi的文字和录音。App 每天还会上报一次安装编号和版本信息，不关联账号。',
   'phoneAuth.privacy.who': '谁可以查看',
   'phoneAuth.privacy.whoBody':
-    '你记录的内容仅你本人可见。加入团队后，上级可查看你每周的新客户数、跟进数等数量，以及你名下客户的称呼、地区、阶段和最近跟进日期，无法查看客户的其他资料和跟进内容。',
+    '你记录的内容仅你本人可见。加入团队后，直属上级及其上级可查看你每周的新客户数、跟进数、C单 数和联系次数，以及你名下客户的称呼、地区、阶段和最近跟进日期，但无法查看客户的其他资料和跟进内容。',
   'phoneAuth.privacy.where': '保存在哪里',
   'phoneAuth.privacy.whereBody':
-    '日程、提醒和倒数日保存在手机上，并同步到云端。客户资料、跟进记录以及与Zolvi的对话保存在云端。',
+    '事件、提醒和倒数日保存在本设备上，并同步到云端。客户资料、跟进记录以及与Zolvi的对话保存在云端。',
   'phoneAuth.privacy.delete': '如何删除',
   'phoneAuth.privacy.deleteBody': '可随时在“我的 → 删除账号”中删除账号和全部内容，删除后无法恢复。',
   'phoneAuth.privacy.agree': '我已阅读并同意以上说明',

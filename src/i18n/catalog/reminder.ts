@@ -54,7 +54,7 @@ export const reminderTexts: MessageCatalog = {
   'reminder.picker.custom': '自定义提醒',
   'reminder.picker.discardTitle': '放弃所选提醒？',
   'reminder.picker.discardBody': '所选提醒将不会添加。',
-  'reminder.group.atThisTime': '同一时间',
+  'reminder.group.atThisTime': '同时段的日程',
   'reminder.group.nearby': '时间相近的提醒',
   'reminder.group.overlapping': '时间重叠',
   'reminder.group.subtitle':
@@ -64,6 +64,6 @@ export const reminderTexts: MessageCatalog = {
   'reminder.group.allDayA11y': '全天',
   'reminder.group.timeDuration': '{count, plural, other {{time} · # 分钟}}',
   'reminder.group.withLocation': '{detail} · {location}',
-  'reminder.group.continued': '{detail} · 续',
+  'reminder.group.continued': '{detail} · 接前一天',
   'reminder.alarm.notEnabled': '闹钟未开启，请前往设置开启。',
 };

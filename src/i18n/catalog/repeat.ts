@@ -31,7 +31,7 @@ export const repeatTexts: MessageCatalog = {
   'repeat.conflicts.line':
     '{kind, select, duplicate {时间相同 · {date}} complex {无法检查此组合 · {date}} other {时间重叠 · {date}}}',
   'repeat.conflicts.calendarPattern': '规则中的日期',
-  'repeat.conflicts.keepBoth': '保留两个时间',
+  'repeat.conflicts.keepBoth': '两个时间都保留',
   'repeat.preview.series': '接下来几次',
   'repeat.preview.seriesCount': '{count, plural, other {共 # 次}}',
   'repeat.preview.occurrence': '{date} · {time}',

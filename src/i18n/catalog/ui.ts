@@ -22,5 +22,5 @@ export const uiTexts: MessageCatalog = {
   'ui.timePicker.am': '上午',
   'ui.timePicker.pm': '下午',
   'ui.timePicker.range':
-    '{format, select, h24 {请输入 0～23 的小时和 0～59 的分钟} other {请输入 1～12 的小时和 0～59 的分钟}}',
+    '{format, select, h24 {小时须为 0～23，分钟须为 0～59} other {小时须为 1～12，分钟须为 0～59}}',
 };

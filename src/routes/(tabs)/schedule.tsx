@@ -1,5 +1,9 @@
 import { ScheduleScreen } from '@/schedule';
+import { useScreenOrientation } from '@/shell';
 
-const ScheduleRoute = () => <ScheduleScreen />;
+const ScheduleRoute = () => {
+  const { enter } = useScreenOrientation();
+  return <ScheduleScreen onEnterFullscreen={enter} />;
+};
 
 export default ScheduleRoute;

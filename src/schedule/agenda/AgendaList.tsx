@@ -27,14 +27,12 @@ import { AgendaHeader } from './AgendaHeader';
 import { TimedRow } from './AgendaRow';
 import {
   emptyAgenda,
+  endRoom,
   filterHidesFocus,
   focusOffset,
   type HeaderHeights,
   headerForm,
 } from './collapsingHeader';
-
-/** Room for the buttons that float over the list's end. */
-const END_ROOM = 110;
 
 const unmeasured: HeaderHeights = { full: null, pinned: null };
 
@@ -148,7 +146,7 @@ export const AgendaList = ({
         stickyHeaderIndices={pins ? [0] : undefined}
         contentContainerStyle={[
           leavesSideSwipes,
-          { flexGrow: 1, paddingBottom: END_ROOM + (pins ? header.pinned : 0) },
+          { flexGrow: 1, paddingBottom: endRoom(header, heights.full ?? 0, viewport, timed.length) },
         ]}
         style={{ flex: 1 }}
       >

@@ -1,7 +1,14 @@
 import { expect, it } from 'vitest';
 import { displayOccurrencesForDate } from '@/core';
 import { event, reminder } from '@/core/testItems';
-import { emptyAgenda, filterHidesFocus, focusOffset, headerForm } from './collapsingHeader';
+import {
+  emptyAgenda,
+  endRoom,
+  filterHidesFocus,
+  focusOffset,
+  headerForm,
+  pinnedShare,
+} from './collapsingHeader';
 
 const date = '2026-01-05';
 const heights = { full: 200, pinned: 100 };
@@ -12,6 +19,18 @@ it('the header shrinks to its pinned form, unless the window can’t hold it who
   expect(headerForm(heights, 3, 600)).toEqual({ pinned: 100, threshold: 92, pins: true });
   expect(headerForm({ full: 900, pinned: 700 }, 14, 600).pins).toBe(false);
   expect(headerForm(heights, 0, 600).pins).toBe(false);
+});
+
+it('no list scrolls on until its last row has gone below the header', () => {
+  const many = { full: 560, pinned: 360 };
+  const room = (measured: typeof heights, timed: number) =>
+    endRoom(headerForm(measured, 8, 600), measured.full, 600, timed);
+  expect([room(heights, 9), room(many, 9), room(many, 0)]).toEqual([210, 168, 40]);
+});
+
+it('one form of the header takes the other’s place only at the end', () => {
+  expect([0, 60, 92, 300].map((offset) => pinnedShare(offset, 92))).toEqual([0, 0, 1, 1]);
+  expect(pinnedShare(1, 1)).toBe(1);
 });
 
 it.each([

@@ -29,6 +29,27 @@ export function headerForm(heights: HeaderHeights, entries: number, viewport: nu
   };
 }
 
+/** The pinned form takes the full one's place over the last stretch before the threshold. */
+const FADE = 28;
+
+/** How much of the pinned form shows at a scroll offset, from 0 to 1. */
+export function pinnedShare(offset: number, threshold: number): number {
+  'worklet';
+  return Math.min(1, Math.max(0, 1 - (threshold - offset) / Math.min(FADE, threshold)));
+}
+
+/** Room for the buttons that float over the list's end. */
+const FLOATING_ROOM = 110;
+/** A timed row at the usual size of text. */
+const ROW = 72;
+
+/** The free room below the rows: never so much that the last of them could leave for good below the header. */
+export function endRoom({ pins, pinned }: HeaderForm, full: number, viewport: number, timed: number): number {
+  if (!pins) return FLOATING_ROOM;
+  const most = timed === 0 ? viewport - full : viewport - pinned - ROW;
+  return Math.max(0, Math.min(FLOATING_ROOM + pinned, most));
+}
+
 interface FocusPlace {
   allDay: boolean;
   /** Where the focused row stands in the list; undefined until it is laid out. */

@@ -4,6 +4,7 @@ import Animated, { type DerivedValue, useAnimatedStyle } from 'react-native-rean
 import type { DateKey } from '@/core';
 import { dateLabel, t } from '@/i18n';
 import { usePreferences } from '@/preferences';
+import { maxTextGrowth } from '@/theme';
 import { Text } from '@/ui';
 import { dayOfMonth, monthOf } from './calendarView';
 import { DAY_CIRCLE } from './stripCalendarLayout';
@@ -58,6 +59,7 @@ export const DayCell = memo((props: DayCellProps) => {
   const content = (
     <>
       <Text
+        maxFontSizeMultiplier={maxTextGrowth.circle}
         style={{
           fontSize: 16,
           lineHeight: 20,

@@ -5,6 +5,7 @@ import Animated, { useAnimatedStyle, useDerivedValue } from 'react-native-reanim
 import { type DateKey, dayDifference } from '@/core';
 import { followKeyboardTop } from '@/platform/keyboard';
 import { usePreferences } from '@/preferences';
+import { maxTextGrowth } from '@/theme';
 import { flipX, outOfReach, Text } from '@/ui';
 import { useStableCallback } from '../useStableCallback';
 import { CalendarGrid } from './CalendarGrid';
@@ -235,7 +236,11 @@ const OpenedCard = ({ calendar, layout, selected, stripFirst, hasEvents, shown }
           ghostStyle,
         ]}
       >
-        <Text tone="onAccent" style={{ fontSize: 17, lineHeight: 21, fontWeight: '700' }}>
+        <Text
+          tone="onAccent"
+          maxFontSizeMultiplier={maxTextGrowth.circle}
+          style={{ fontSize: 17, lineHeight: 21, fontWeight: '700' }}
+        >
           {dayOfMonth(selected)}
         </Text>
       </Animated.View>

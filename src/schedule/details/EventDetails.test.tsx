@@ -76,9 +76,9 @@ it('leads from a reminder to its event, which can then be shown in the schedule'
   const { onShowInSchedule } = open('reminder', event({ title: '周会' }), linked);
   await screen.findByText('关联提醒');
   expect(screen.queryByText('标记完成')).toBeNull();
-  expect(screen.queryByText('在日程中显示')).toBeNull();
+  expect(screen.queryByText('在日程中查看')).toBeNull();
   press(/^打开“周会”/);
   await screen.findByText('事件详情');
-  press('在日程中显示');
+  press('在日程中查看');
   expect(onShowInSchedule).toHaveBeenCalledWith(expect.objectContaining({ id: 'event' }));
 });

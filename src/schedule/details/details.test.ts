@@ -86,7 +86,7 @@ it('lists reminders that share a mark by their times', () => {
       zone,
     );
   expect(group('c', 'a')).toMatchObject({
-    title: '同一时间',
+    title: '同时段的日程',
     subtitle: '1月5日周一 · 09:00 · 2 个提醒',
     rows: [{ item: { id: 'a' } }, { item: { id: 'c' } }],
   });
@@ -101,5 +101,5 @@ it('leaves a mark with events to another list', () => {
   const late = event({ startMinute: 1380, duration: 120, location: '家' });
   const continued = shown([late], 'event', '2026-01-06');
   expect(reminderGroupView([continued], zone)).toBeNull();
-  expect(overlapDetail(continued)).toBe('00:00 · 120 分钟 · 家 · 续');
+  expect(overlapDetail(continued)).toBe('00:00 · 120 分钟 · 家 · 接前一天');
 });

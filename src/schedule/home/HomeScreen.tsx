@@ -7,7 +7,18 @@ import { formatDay, t } from '@/i18n';
 import { useCalendarNavigation, useFollowUp, useScheduleNeighbours } from '@/items';
 import { usePreferences } from '@/preferences';
 import { pageGutter, spacing } from '@/theme';
-import { ActionBanner, Card, EmptyState, ErrorLine, Page, ScreenHeader, Section, Text, useToday } from '@/ui';
+import {
+  ActionBanner,
+  Card,
+  EmptyState,
+  ErrorLine,
+  Loading,
+  Page,
+  ScreenHeader,
+  Section,
+  Text,
+  useToday,
+} from '@/ui';
 import { type HomeCustomer, homePlan, overdueRows } from './homePlan';
 import { QuietCustomers } from './QuietCustomers';
 import { TaskRow } from './TaskRow';
@@ -142,6 +153,7 @@ const Home = ({ customers, missingSettings }: HomeProps) => {
               )}
             </Card>
           )}
+          {!ready && <Loading />}
           <ErrorLine text={error} />
           {/* A schedule that could not be read, or not yet, is not an empty one. */}
           {ready && error === null && overdue.length + plan.today.length === 0 && (

@@ -14,12 +14,14 @@ export interface ScheduleScreenProps {
   /** The landscape week. */
   fullscreen?: boolean;
   onExitFullscreen?: () => void;
+  onEnterFullscreen?: () => void;
 }
 
 const stay = (): void => undefined;
 
 /** The schedule tab, and the full-screen week. */
-export const ScheduleScreen = ({ fullscreen = false, onExitFullscreen = stay }: ScheduleScreenProps) => {
+export const ScheduleScreen = (props: ScheduleScreenProps) => {
+  const { fullscreen = false, onExitFullscreen = stay, onEnterFullscreen } = props;
   const screen = useScheduleScreen(fullscreen);
   const router = useRouter();
   const { AskZolviEntry } = useScheduleNeighbours();
@@ -27,7 +29,12 @@ export const ScheduleScreen = ({ fullscreen = false, onExitFullscreen = stay }: 
   const { wide } = screen.wideWindow;
 
   const content = (
-    <ScheduleContent screen={screen} fullscreen={fullscreen} onExitFullscreen={onExitFullscreen} />
+    <ScheduleContent
+      screen={screen}
+      fullscreen={fullscreen}
+      onExitFullscreen={onExitFullscreen}
+      onEnterFullscreen={onEnterFullscreen}
+    />
   );
   const search = (
     <IconButton name="search" variant="header" label={t('schedule.header.search')} onPress={screen.search} />

@@ -3,7 +3,7 @@ import { Pressable, View } from 'react-native';
 import type { DateKey } from '@/core';
 import { dateLabel, t } from '@/i18n';
 import { usePreferences } from '@/preferences';
-import { radii } from '@/theme';
+import { maxTextGrowth, radii } from '@/theme';
 import { Text } from '@/ui';
 import { dayOfMonth } from '../calendar/calendarView';
 import {
@@ -37,6 +37,7 @@ export const StripDay = ({ day, picked, today, size, muted = false }: StripDayPr
       }}
     >
       <Text
+        maxFontSizeMultiplier={maxTextGrowth.circle}
         style={{
           fontSize: 17,
           lineHeight: 21,
@@ -63,7 +64,7 @@ export const StripDay = ({ day, picked, today, size, muted = false }: StripDayPr
 };
 
 export const StripWeekday = ({ day }: { day: DateKey }) => (
-  <Text tone="muted" style={{ fontSize: 13, lineHeight: 16 }}>
+  <Text tone="muted" maxFontSizeMultiplier={maxTextGrowth.line} style={{ fontSize: 13, lineHeight: 16 }}>
     {dateLabel(day, { weekday: 'short' })}
   </Text>
 );

@@ -5,6 +5,7 @@ import { useCategories } from '@/data';
 import { formatClock } from '@/i18n';
 import { blockHeight, HOUR_HEIGHT } from '@/items';
 import { usePreferences } from '@/preferences';
+import { maxTextGrowth } from '@/theme';
 import { Text } from '@/ui';
 import { blockFaceForm, locationLines, TIME_LINE, TITLE_LINE } from './blockFaceForm';
 
@@ -49,16 +50,23 @@ export const BlockFace = ({
   const endText = formatClock(start + duration, timeFormat);
 
   const time = (text: string) => (
-    <Text numberOfLines={1} style={[timeStyle, { color }]}>
+    <Text numberOfLines={1} maxFontSizeMultiplier={maxTextGrowth.line} style={[timeStyle, { color }]}>
       {text}
     </Text>
   );
   const details = () => {
     if (layout.compact) {
       return (
-        <Text numberOfLines={1} userContent={event.title} style={[titleStyle, { color }]}>
+        <Text
+          numberOfLines={1}
+          maxFontSizeMultiplier={maxTextGrowth.line}
+          userContent={event.title}
+          style={[titleStyle, { color }]}
+        >
           {event.title}
-          <Text style={[timeStyle, { color }]}>{`  ${startText}`}</Text>
+          <Text maxFontSizeMultiplier={maxTextGrowth.line} style={[timeStyle, { color }]}>
+            {`  ${startText}`}
+          </Text>
         </Text>
       );
     }
@@ -69,6 +77,7 @@ export const BlockFace = ({
         <Text
           userContent
           numberOfLines={layout.titleLines}
+          maxFontSizeMultiplier={maxTextGrowth.line}
           onLayout={({ nativeEvent }) => setTitleHeight(nativeEvent.layout.height)}
           style={[titleStyle, { color }]}
         >
@@ -80,7 +89,12 @@ export const BlockFace = ({
           {times === 'lines' && time(endText)}
         </View>
         {placeLines > 0 && event.location ? (
-          <Text userContent numberOfLines={placeLines} style={[timeStyle, { color }]}>
+          <Text
+            userContent
+            numberOfLines={placeLines}
+            maxFontSizeMultiplier={maxTextGrowth.line}
+            style={[timeStyle, { color }]}
+          >
             {event.location}
           </Text>
         ) : null}

@@ -2,6 +2,7 @@ import { View } from 'react-native';
 import { formatClock, t } from '@/i18n';
 import { HOUR_HEIGHT, minutesToHeight } from '@/items';
 import { usePreferences } from '@/preferences';
+import { maxTextGrowth } from '@/theme';
 import { Text } from '@/ui';
 
 const HOURS = Array.from({ length: 24 }, (_, hour) => hour);
@@ -17,6 +18,7 @@ export const HourAxis = ({ width }: { width: number }) => {
         <Text
           key={hour}
           tone="muted"
+          maxFontSizeMultiplier={maxTextGrowth.line}
           style={{
             position: 'absolute',
             top: hour * HOUR_HEIGHT + 2,
@@ -72,6 +74,7 @@ export const CurrentTimeLine = ({ minute, startInset }: CurrentTimeLineProps) =>
         }}
       />
       <Text
+        maxFontSizeMultiplier={maxTextGrowth.line}
         style={{
           position: 'absolute',
           top: -TIME_LINE / 2,

@@ -60,20 +60,30 @@ export interface ScheduleTimelineProps {
   onReminders: (reminders: readonly Occurrence[]) => void;
   onOverlap: (events: readonly Occurrence[]) => void;
   onExitFullscreen: () => void;
+  /** Turns the phone to the full-screen week; without it nothing offers to. */
+  onEnterFullscreen?: () => void;
   wide?: boolean;
   header?: WeekHeader;
   draft?: DraftPreview | null;
 }
 
-/** Some days side by side on one hour grid. */
+/** Some days side by side on one hour grid; drawn once its width is known. */
 export const ScheduleTimeline = (props: ScheduleTimelineProps) => {
+  const [width, setWidth] = useState(0);
+  return (
+    <View onLayout={({ nativeEvent }) => setWidth(nativeEvent.layout.width)} style={{ flex: 1 }}>
+      {width > 0 && <Timeline {...props} viewWidth={width} />}
+    </View>
+  );
+};
+
+const Timeline = ({ viewWidth, ...props }: ScheduleTimelineProps & { viewWidth: number }) => {
   const { days, selected, events, clock, fullscreen, focus, landing = null, wide = false, draft } = props;
   const { zone, timeFormat } = usePreferences();
   const matterDays = useDays().days;
   const count = days.length;
   const [first = selected] = days;
 
-  const [viewWidth, setViewWidth] = useState(0);
   const [labelWidth, setLabelWidth] = useState(0);
   const startInset = Math.max(AXIS_WIDTH[timeFormat], Math.ceil(labelWidth) + LABEL_MARGIN);
   const columnWidth = Math.max(1, (viewWidth - startInset) / count);
@@ -124,7 +134,6 @@ export const ScheduleTimeline = (props: ScheduleTimelineProps) => {
     events,
     days,
     columnWidth,
-    measured: viewWidth > 0,
   });
   const scroller = useRef<ScrollView>(null);
   const scrolling = useTimelineScroll({
@@ -158,7 +167,6 @@ export const ScheduleTimeline = (props: ScheduleTimelineProps) => {
   return (
     <GestureDetector gesture={pager.gesture} touchAction="pan-y">
       <View
-        onLayout={({ nativeEvent }) => setViewWidth(nativeEvent.layout.width)}
         onStartShouldSetResponderCapture={() => {
           finish();
           return false;
@@ -182,11 +190,14 @@ export const ScheduleTimeline = (props: ScheduleTimelineProps) => {
           isPressBlocked={isPressBlocked}
           onDay={props.onDay}
           corner={
-            fullscreen &&
-            !wide && (
+            fullscreen && !wide ? (
               <View style={{ transform: [{ translateX: 3 }, { translateY: 4 }] }}>
                 <OrientationButton target="portrait" onPress={props.onExitFullscreen} />
               </View>
+            ) : (
+              props.onEnterFullscreen && (
+                <OrientationButton target="landscape" onPress={props.onEnterFullscreen} />
+              )
             )
           }
         />

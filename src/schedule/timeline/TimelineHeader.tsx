@@ -6,7 +6,7 @@ import { scheduleOnRN } from 'react-native-worklets';
 import type { DateKey } from '@/core';
 import { dateLabel, t } from '@/i18n';
 import { feedback } from '@/platform/feedback';
-import { minTouchTarget } from '@/theme';
+import { maxTextGrowth, minTouchTarget } from '@/theme';
 import { GuideTarget, outOfReach, Text } from '@/ui';
 import { PRESS_BLOCK } from '../pressBlock';
 import { useStableCallback } from '../useStableCallback';
@@ -38,6 +38,7 @@ const DayText = ({ day, selected }: DayTextProps) => (
   <Text
     tone={selected ? 'ink' : 'muted'}
     numberOfLines={1}
+    maxFontSizeMultiplier={maxTextGrowth.line}
     style={{ fontSize: 13, lineHeight: 18, fontWeight: selected ? '700' : '500' }}
   >
     {t('schedule.timeline.dayHeader', {
@@ -163,7 +164,9 @@ export const TimelineHeader = (props: TimelineHeaderProps) => {
         key={date}
         {...(visible ? null : outOfReach)}
         role="button"
-        aria-label={t('schedule.timeline.openDayList', { day: date })}
+        aria-label={t('schedule.timeline.openDayList', {
+          day: dateLabel(date, { weekday: 'long', month: 'long', day: 'numeric' }),
+        })}
         onPress={unlessBlocked(() => onDay(date))}
         style={{
           width: frame.columnWidth,

@@ -19,12 +19,10 @@ interface TimelineLandingInputs {
   events: readonly ScheduleItem[];
   days: readonly DateKey[];
   columnWidth: number;
-  /** False until the timeline knows its width. */
-  measured: boolean;
 }
 
 /** How the timeline shows a landing: its plan, whether its cards fly, and what is ringed and hidden meanwhile. */
-export function useTimelineLanding({ landing, events, days, columnWidth, measured }: TimelineLandingInputs) {
+export function useTimelineLanding({ landing, events, days, columnWidth }: TimelineLandingInputs) {
   const { zone } = usePreferences();
   const reduced = useSystemReducedMotion();
   const [finishedRequest, setFinishedRequest] = useState<number | null>(null);
@@ -32,7 +30,7 @@ export function useTimelineLanding({ landing, events, days, columnWidth, measure
 
   // A landing that starts to play is still the same landing.
   const plan = useMemo<LandingPlan | null>(() => {
-    if (request === undefined || !measured) return null;
+    if (request === undefined) return null;
     if (!changes) {
       const rings = new Set(occurrences?.map(({ occurrenceId }) => occurrenceId));
       return { cards: [], rings, hidden: new Set(), count, span: null };
@@ -49,7 +47,7 @@ export function useTimelineLanding({ landing, events, days, columnWidth, measure
       width: columnWidth,
       limit: reduced ? 0 : LANDING_LIMIT,
     });
-  }, [request, changes, occurrences, count, events, days, zone, columnWidth, measured, reduced]);
+  }, [request, changes, occurrences, count, events, days, zone, columnWidth, reduced]);
 
   const playing = landing?.phase === 'play';
   /** The plan whose cards are on their way, or wait for it. */

@@ -3,7 +3,7 @@ import { Pressable, View } from 'react-native';
 import type { DateKey } from '@/core';
 import { dateLabel, formatNumber, t } from '@/i18n';
 import { usePreferences } from '@/preferences';
-import { minTouchTarget, type Palette, radii, spacing } from '@/theme';
+import { maxTextGrowth, minTouchTarget, type Palette, radii, spacing } from '@/theme';
 import { Button, IconButton } from '../buttons';
 import { Sheet } from '../sheet';
 import { Text } from '../text';
@@ -43,8 +43,7 @@ const DayFace = (props: DayFaceProps) => {
     >
       <Text
         variant="input"
-        // Two larger digits would leave the circle.
-        maxFontSizeMultiplier={1.5}
+        maxFontSizeMultiplier={maxTextGrowth.circle}
         style={{ color: number, fontWeight: props.selected || props.isToday ? '700' : '400' }}
       >
         {formatNumber(Number(props.date.slice(8)))}

@@ -3,6 +3,7 @@ export { ActionBanner, type ActionBannerProps, EmptyState, type EmptyStateProps 
 export { GuideTarget, type GuideTargetProps } from './GuideTarget';
 export { type HeaderForm, headerLayout } from './headerLayout';
 export { InfoButton, type InfoButtonProps, InfoSheet, type InfoSheetProps } from './Info';
+export { Loading } from './Loading';
 export { PageStack, type PageStackProps } from './PageStack';
 export { HeaderIndicatorContext, ScreenHeader, type ScreenHeaderProps } from './ScreenHeader';
 export { Section } from './Section';
