@@ -14,7 +14,9 @@ document.addEventListener(
   { capture: true },
 );
 
-const isDialogOpen = (): boolean => document.querySelector('dialog, [role=dialog]') !== null;
+/** A sheet's window stands beside the app's own root; what the app draws as a dialog within it uses the listeners. */
+const isDialogOpen = (): boolean =>
+  [...document.querySelectorAll('dialog, [role=dialog]')].some((dialog) => !dialog.closest('#root'));
 
 // The escape key plays the phone's back key. Dialogs answer to it themselves, so it is looked at before they close.
 document.addEventListener(

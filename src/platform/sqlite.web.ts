@@ -1,21 +1,8 @@
 import { openDatabaseAsync } from 'expo-sqlite';
+import { becomeOnlyWindow } from './onlyWindow.web';
 import { expoDatabase, type SqliteDatabase } from './sqliteDatabase';
 
 export type { SqliteDatabase, SqliteRow, SqliteValue } from './sqliteDatabase';
-
-let onlyTab: Promise<void> | undefined;
-
-/** Two tabs can't share the browser's database files: a second one waits here until the first is closed. */
-const becomeOnlyTab = (): Promise<void> => {
-  onlyTab ??= new Promise((resolve, reject) => {
-    const heldUntilClosed = (): Promise<never> => {
-      resolve();
-      return new Promise(() => undefined);
-    };
-    navigator.locks.request('wrenfold:sqlite', heldUntilClosed).catch(reject);
-  });
-  return onlyTab;
-};
 
 const SPARE_FILES = 6;
 
@@ -32,7 +19,7 @@ let files: Promise<void> | undefined;
 
 /** Opens a database file of the app, making it when it is missing. Openings of one name share a connection. */
 export const openDatabase = async (name: string): Promise<SqliteDatabase> => {
-  await becomeOnlyTab();
+  await becomeOnlyWindow();
   files ??= makeFiles();
   await files;
   const database = expoDatabase(await openDatabaseAsync(name));

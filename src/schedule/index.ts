@@ -1,9 +1,4 @@
 export { EventDetails, type EventDetailsProps } from './details';
 export { HomeScreen } from './home';
 export { ScheduleScreen, useTabReselect } from './screen';
-export {
-  type DayArtworkProps,
-  type DayBackgroundProps,
-  type ScreenNeighbours,
-  ScreenNeighboursProvider,
-} from './screenNeighbours';
+export { type ScreenNeighbours, ScreenNeighboursProvider } from './screenNeighbours';

@@ -4,7 +4,12 @@ import { Field, type FieldProps, Text } from '@/ui';
 import { phoneHint } from './fieldRules';
 
 /** The field for a mobile number, with a hint once a typed number is wrong. */
-export const PhoneField = (props: Pick<FieldProps, 'value' | 'onChangeText' | 'onSubmitEditing'>) => {
+export const PhoneField = (
+  props: Pick<
+    FieldProps,
+    'value' | 'onChangeText' | 'onSubmitEditing' | 'submitBehavior' | 'autoFocus' | 'ref'
+  >,
+) => {
   const hint = phoneHint(props.value ?? '');
   return (
     <>

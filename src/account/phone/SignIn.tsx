@@ -1,5 +1,5 @@
-import { useState } from 'react';
-import { View } from 'react-native';
+import { useRef, useState } from 'react';
+import { type TextInput, View } from 'react-native';
 import { t } from '@/i18n';
 import { useAccount } from '@/session';
 import {
@@ -42,6 +42,7 @@ export const SignIn = ({ openSignUp, ...start }: SignInProps) => {
   const [error, setError] = useState(start.error);
   const [busy, setBusy] = useState(false);
   const [forgot, setForgot] = useState(false);
+  const passwordField = useRef<TextInput>(null);
   const complete = isPhoneNumber(phoneNumber) && password !== '';
 
   const submit = async () => {
@@ -80,8 +81,16 @@ export const SignIn = ({ openSignUp, ...start }: SignInProps) => {
           </>
         }
       >
-        <PhoneField value={phoneNumber} onChangeText={setPhoneNumber} />
+        <PhoneField
+          value={phoneNumber}
+          onChangeText={setPhoneNumber}
+          autoFocus={start.phoneNumber === ''}
+          submitBehavior="submit"
+          onSubmitEditing={() => passwordField.current?.focus()}
+        />
         <PasswordField
+          ref={passwordField}
+          autoFocus={start.phoneNumber !== ''}
           label={t('phoneAuth.password.label')}
           placeholder={t('phoneAuth.signIn.passwordPlaceholder')}
           value={password}

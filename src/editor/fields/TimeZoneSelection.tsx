@@ -1,9 +1,9 @@
 import { useDeferredValue, useState } from 'react';
-import { Pressable, ScrollView, View } from 'react-native';
+import { Pressable, View } from 'react-native';
 import { intlLocale, t } from '@/i18n';
 import { usePreferences } from '@/preferences';
 import { radii, spacing } from '@/theme';
-import { Field, Icon, SectionLabel, Sheet, SheetPresence, Text } from '@/ui';
+import { Field, Icon, RowList, SectionLabel, Sheet, SheetPresence, Text } from '@/ui';
 import { SelectionRow } from './SelectionRow';
 import {
   searchTimeZones,
@@ -64,22 +64,36 @@ interface ZoneListProps {
   onChoose: (zone: string) => void;
 }
 
+/** A zone, or the heading of those below it. */
+type ListRow = TimeZoneRecord | { heading: string };
+
 const ZoneList = ({ query, value, onChoose }: ZoneListProps) => {
   const { recentZones } = usePreferences();
   const [device] = useState(deviceZone);
-  if (query.trim() !== '') {
-    const found = searchTimeZones(query);
-    if (found.length === 0) return <Text variant="body">{t('editor.timeZone.noResults')}</Text>;
-    return found.map((zone) => <ZoneRow key={zone.name} zone={zone} value={value} onChoose={onChoose} />);
-  }
-  return timeZoneSections(device, recentZones, value).map(({ kind, zones }) => (
-    <View key={kind} style={{ marginBottom: spacing.sm }}>
-      <SectionLabel>{t(`editor.timeZone.${kind}`)}</SectionLabel>
-      {zones.map((zone) => (
-        <ZoneRow key={zone.name} zone={zone} value={value} onChoose={onChoose} />
-      ))}
-    </View>
-  ));
+  const rows: ListRow[] =
+    query.trim() === ''
+      ? timeZoneSections(device, recentZones, value).flatMap(({ kind, zones }) => [
+          { heading: t(`editor.timeZone.${kind}`) },
+          ...zones,
+        ])
+      : searchTimeZones(query);
+  return (
+    <RowList
+      data={rows}
+      keyExtractor={(row, index) => `${index}:${'heading' in row ? row.heading : row.name}`}
+      renderItem={({ item }) =>
+        'heading' in item ? (
+          <View style={{ paddingTop: spacing.sm }}>
+            <SectionLabel>{item.heading}</SectionLabel>
+          </View>
+        ) : (
+          <ZoneRow zone={item} value={value} onChoose={onChoose} />
+        )
+      }
+      ListEmptyComponent={<Text variant="body">{t('editor.timeZone.noResults')}</Text>}
+      style={{ height: LIST_HEIGHT }}
+    />
+  );
 };
 
 export interface TimeZoneSelectionProps {
@@ -114,7 +128,7 @@ export const TimeZoneSelection = ({ value, onChange, label, sheetTitle }: TimeZo
       />
       <SheetPresence value={open}>
         {() => (
-          <Sheet visible title={sheetTitle ?? ownTitle} onClose={() => setOpen(false)}>
+          <Sheet visible holdsList title={sheetTitle ?? ownTitle} onClose={() => setOpen(false)}>
             <Field
               label={t('editor.timeZone.search')}
               placeholder={t('editor.timeZone.searchPlaceholder')}
@@ -122,13 +136,7 @@ export const TimeZoneSelection = ({ value, onChange, label, sheetTitle }: TimeZo
               onChangeText={setQuery}
               autoCorrect={false}
             />
-            <ScrollView
-              nestedScrollEnabled
-              keyboardShouldPersistTaps="handled"
-              style={{ maxHeight: LIST_HEIGHT }}
-            >
-              <ZoneList query={searched} value={value} onChoose={choose} />
-            </ScrollView>
+            <ZoneList query={searched} value={value} onChoose={choose} />
           </Sheet>
         )}
       </SheetPresence>

@@ -22,6 +22,7 @@ export const dataTexts: MessageCatalog = {
   'data.preferences.saveFailed': '无法保存显示设置，请重试。',
   'data.orientation.failedTitle': '无法更改屏幕方向',
   'data.orientation.failedBody': '已保持当前方向，请重试。',
+  'data.browserOpenElsewhere': 'Zolvi已在另一个窗口中打开。关闭那个窗口后，即可在这里继续。',
   'data.browserUnsupported': '浏览器版本过低，无法安全保存日程，请更新浏览器。',
   'data.browserUnsupportedDays': '浏览器版本过低，无法安全保存纪念日，请更新浏览器。',
   'data.schedule.resetFailed': '无法重置日程，请重新加载后再编辑。',

@@ -19,7 +19,10 @@ export interface ScheduleItemRowProps {
   metaLines?: number;
   /** Where the line to the next row stands. */
   line?: 'top' | 'bottom' | 'none';
+  /** In place of the item's mark. */
   lead?: ReactNode;
+  /** A control of its own in place of the mark, beside the part that opens the item. */
+  control?: ReactNode;
 }
 
 /** An occurrence in a list. */
@@ -33,41 +36,52 @@ export const ScheduleItemRow = ({
   metaLines,
   line = 'bottom',
   lead,
+  control,
 }: ScheduleItemRowProps) => {
   const { colors } = usePreferences();
   const { pressed, ...handlers } = usePressFeedback();
   return (
-    <Pressable
-      {...handlers}
-      role="button"
-      aria-label={accessibilityLabel}
-      onPress={onPress}
+    <View
       style={{
-        minHeight: 64,
         flexDirection: 'row',
         alignItems: 'center',
         gap: spacing.sm,
-        paddingVertical: spacing.sm,
         borderColor: colors.line,
         borderTopWidth: line === 'top' ? 1 : 0,
         borderBottomWidth: line === 'bottom' ? 1 : 0,
         backgroundColor: pressed ? colors.accentSoft : undefined,
       }}
     >
-      {lead ?? <ItemLead event={event} />}
-      <View style={{ flex: 1, minWidth: 0 }}>
-        {title ?? (
-          <Text variant="itemTitle" tone={event.doneAt ? 'muted' : 'ink'} userContent>
-            {event.title}
+      {control}
+      <Pressable
+        {...handlers}
+        role="button"
+        aria-label={accessibilityLabel}
+        onPress={onPress}
+        style={{
+          flex: 1,
+          minHeight: 64,
+          flexDirection: 'row',
+          alignItems: 'center',
+          gap: spacing.sm,
+          paddingVertical: spacing.sm,
+        }}
+      >
+        {!control && (lead ?? <ItemLead event={event} />)}
+        <View style={{ flex: 1, minWidth: 0 }}>
+          {title ?? (
+            <Text variant="itemTitle" tone={event.doneAt ? 'muted' : 'ink'} userContent>
+              {event.title}
+            </Text>
+          )}
+          <Text variant="bodySmall" tone="muted" numberOfLines={metaLines}>
+            {meta}
           </Text>
-        )}
-        <Text variant="bodySmall" tone="muted" numberOfLines={metaLines}>
-          {meta}
-        </Text>
-        {extra}
-      </View>
-      <Icon name="chevron-right" size={iconSizes.sm} color={colors.muted} />
-    </Pressable>
+          {extra}
+        </View>
+        <Icon name="chevron-right" size={iconSizes.sm} color={colors.muted} />
+      </Pressable>
+    </View>
   );
 };
 

@@ -5,7 +5,7 @@ import { usePreferences } from '@/preferences';
 import { pageGutter } from '@/theme';
 import { outOfReach } from '@/ui';
 import { AgendaCompactRow, HighlightedRow } from './AgendaRow';
-import { type HeaderForm, type HeaderHeights, pinnedShare } from './collapsingHeader';
+import { type HeaderForm, type HeaderHeights, headerOpacity } from './collapsingHeader';
 import { ScheduleDayMarker } from './ScheduleDayMarker';
 
 interface AgendaHeaderProps {
@@ -43,10 +43,10 @@ export const AgendaHeader = ({
   const { threshold, pins, pinned } = form;
   // The full form leaves with the rows below it, as if the header weren't held at the top.
   const fullStyle = useAnimatedStyle(() => ({
-    opacity: pins ? 1 - pinnedShare(scrollY.get(), threshold) : 1,
+    opacity: pins ? headerOpacity(scrollY.get(), threshold).full : 1,
     transform: [{ translateY: pins ? -Math.min(scrollY.get(), threshold) : 0 }],
   }));
-  const pinnedStyle = useAnimatedStyle(() => ({ opacity: pinnedShare(scrollY.get(), threshold) }));
+  const pinnedStyle = useAnimatedStyle(() => ({ opacity: headerOpacity(scrollY.get(), threshold).pinned }));
   const overhang = pins && fullHeight !== null ? fullHeight - pinned : 0;
   return (
     <View pointerEvents="box-none" style={{ zIndex: 1 }}>

@@ -1,8 +1,8 @@
 import { useState } from 'react';
 import type { MatterDay } from '@/core';
+import { DayBackground, dayColors } from '@/dayArt';
 import { t } from '@/i18n';
 import { PressableOpacity, Text } from '@/ui';
-import { useScreenNeighbours } from '../screenNeighbours';
 
 const FULL = { height: 32, radius: 12, paddingHorizontal: 10, paddingVertical: 8, lineHeight: 16 };
 const COMPACT = { height: 22, radius: 8, paddingHorizontal: 6, paddingVertical: 4, lineHeight: 14 };
@@ -15,7 +15,6 @@ export interface ScheduleDayMarkerProps {
 
 /** The chip of a count day on its day. */
 export const ScheduleDayMarker = ({ day, onPress, compact = false }: ScheduleDayMarkerProps) => {
-  const { DayBackground, dayColors } = useScreenNeighbours();
   const [size, setSize] = useState({ width: 160, height: 32 });
   const { background, text } = dayColors(day);
   const form = compact ? COMPACT : FULL;

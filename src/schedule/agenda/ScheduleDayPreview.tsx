@@ -2,9 +2,9 @@ import { useRouter } from 'expo-router';
 import { useState } from 'react';
 import { View } from 'react-native';
 import type { DateKey, MatterDay } from '@/core';
+import { DayArtwork } from '@/dayArt';
 import { t } from '@/i18n';
 import { Button, Sheet, useWideLayout } from '@/ui';
-import { useScreenNeighbours } from '../screenNeighbours';
 
 const ARTWORK_HEIGHT = 250;
 const ARTWORK_WIDTH = 512;
@@ -17,19 +17,18 @@ export interface ScheduleDayPreviewProps {
 
 /** A count day that was met in the schedule. */
 export const ScheduleDayPreview = ({ day, today, onClose }: ScheduleDayPreviewProps) => {
-  const { DayArtwork, openDayPage } = useScreenNeighbours();
   const router = useRouter();
   const wide = useWideLayout();
   const [width, setWidth] = useState(0);
 
   const openDay = (): void => {
     onClose();
-    if (openDayPage && !wide) {
-      openDayPage(day.id);
-      return;
+    if (wide) {
+      // The time makes every request a new one, also for the day that is already open there.
+      router.navigate({ pathname: '/days', params: { day: day.id, at: String(Date.now()) } });
+    } else {
+      router.push({ pathname: '/days/[id]', params: { id: day.id, fromSchedule: '1' } });
     }
-    // The time makes every request a new one, also for the day that is already open there.
-    router.navigate({ pathname: '/days', params: { day: day.id, at: String(Date.now()) } });
   };
 
   return (
@@ -49,7 +48,6 @@ export const ScheduleDayPreview = ({ day, today, onClose }: ScheduleDayPreviewPr
             width={Math.min(width, ARTWORK_WIDTH)}
             height={ARTWORK_HEIGHT}
             today={today}
-            dark={false}
           />
         )}
       </View>

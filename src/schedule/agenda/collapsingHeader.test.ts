@@ -7,7 +7,7 @@ import {
   filterHidesFocus,
   focusOffset,
   headerForm,
-  pinnedShare,
+  headerOpacity,
 } from './collapsingHeader';
 
 const date = '2026-01-05';
@@ -28,9 +28,10 @@ it('no list scrolls on until its last row has gone below the header', () => {
   expect([room(heights, 9), room(many, 9), room(many, 0)]).toEqual([210, 168, 40]);
 });
 
-it('one form of the header takes the other’s place only at the end', () => {
-  expect([0, 60, 92, 300].map((offset) => pinnedShare(offset, 92))).toEqual([0, 0, 1, 1]);
-  expect(pinnedShare(1, 1)).toBe(1);
+it('one form of the header follows the other over the last stretch, and the two never mix', () => {
+  const shown = [0, 68, 74, 80, 86, 92, 300].map((offset) => headerOpacity(offset, 92));
+  expect(shown.map(({ full }) => full)).toEqual([1, 1, 0.5, 0, 0, 0, 0]);
+  expect(shown.map(({ pinned }) => pinned)).toEqual([0, 0, 0, 0, 0.5, 1, 1]);
 });
 
 it.each([

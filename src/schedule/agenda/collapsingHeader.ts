@@ -30,12 +30,13 @@ export function headerForm(heights: HeaderHeights, entries: number, viewport: nu
 }
 
 /** The pinned form takes the full one's place over the last stretch before the threshold. */
-const FADE = 28;
+const FADE = 24;
 
-/** How much of the pinned form shows at a scroll offset, from 0 to 1. */
-export function pinnedShare(offset: number, threshold: number): number {
+/** How much of each form shows at a scroll offset, from 0 to 1; one comes only after the other has gone. */
+export function headerOpacity(offset: number, threshold: number): { full: number; pinned: number } {
   'worklet';
-  return Math.min(1, Math.max(0, 1 - (threshold - offset) / Math.min(FADE, threshold)));
+  const part = Math.min(1, Math.max(0, 1 - (threshold - offset) / Math.min(FADE, threshold)));
+  return { full: Math.max(0, 1 - 2 * part), pinned: Math.max(0, 2 * part - 1) };
 }
 
 /** Room for the buttons that float over the list's end. */

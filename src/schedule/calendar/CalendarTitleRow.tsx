@@ -24,7 +24,11 @@ const zoomTexts = {
 } as const;
 
 /** The title of a view: a month has its year beside it. */
-function titleOf({ level, anchor }: StripCalendarView): { main: string; year?: string; label: string } {
+export function titleOf({ level, anchor }: StripCalendarView): {
+  main: string;
+  year?: string;
+  label: string;
+} {
   if (level === 'day') {
     const { name, year } = monthTitle(anchor);
     return { main: name, year, label: dateLabel(anchor, { month: 'long', year: 'numeric' }) };

@@ -1,27 +1,17 @@
-import { memo, type PropsWithChildren } from 'react';
+import { memo } from 'react';
 import { Pressable, View, type ViewStyle } from 'react-native';
-import Animated, { type DerivedValue, useAnimatedStyle } from 'react-native-reanimated';
+import type { DerivedValue } from 'react-native-reanimated';
 import type { DateKey } from '@/core';
 import { dateLabel, t } from '@/i18n';
 import { usePreferences } from '@/preferences';
 import { maxTextGrowth } from '@/theme';
 import { Text } from '@/ui';
 import { dayOfMonth, monthOf } from './calendarView';
+import { StoodInCircle } from './StoodInCircle';
 import { DAY_CIRCLE } from './stripCalendarLayout';
 
 const DOT = 4;
 const RING = 1.5;
-
-interface StandInProps {
-  hidden: DerivedValue<number>;
-  style: ViewStyle;
-}
-
-/** The selected day's circle, which another stands in for while that travels. */
-const StoodInCircle = ({ hidden, style, children }: PropsWithChildren<StandInProps>) => {
-  const standIn = useAnimatedStyle(() => ({ opacity: hidden.get() > 0 ? 0 : 1 }));
-  return <Animated.View style={[style, standIn]}>{children}</Animated.View>;
-};
 
 interface DayCellProps {
   day: DateKey;

@@ -1,7 +1,7 @@
 import { useEffect, useMemo, useRef, useState } from 'react';
 import { View, type ViewStyle } from 'react-native';
 import { GestureDetector } from 'react-native-gesture-handler';
-import Animated, { useAnimatedStyle, useDerivedValue } from 'react-native-reanimated';
+import Animated, { useAnimatedReaction, useAnimatedStyle, useDerivedValue } from 'react-native-reanimated';
 import { type DateKey, dayDifference } from '@/core';
 import { followKeyboardTop } from '@/platform/keyboard';
 import { usePreferences } from '@/preferences';
@@ -9,7 +9,7 @@ import { maxTextGrowth } from '@/theme';
 import { flipX, outOfReach, Text } from '@/ui';
 import { useStableCallback } from '../useStableCallback';
 import { CalendarGrid } from './CalendarGrid';
-import { CalendarTitleRow, GoToDateRow } from './CalendarTitleRow';
+import { CalendarTitleRow, GoToDateRow, titleOf } from './CalendarTitleRow';
 import { dayOfMonth, MONTH_ROWS, monthGrid, monthOf, rowOf } from './calendarView';
 import { Weekdays } from './DayPage';
 import { GRABBER_ZONE, type StripCalendarLayout } from './stripCalendarLayout';
@@ -110,6 +110,11 @@ const OpenedCard = ({ calendar, layout, selected, stripFirst, hasEvents, shown }
   const ghostActive = useDerivedValue<number>(() =>
     travels && progress.get() > 0 && progress.get() < FULLY_OPEN ? 1 : 0,
   );
+  const { travelling } = calendar;
+  useAnimatedReaction(
+    () => ghostActive.get(),
+    (active) => travelling.set(active),
+  );
   const ghostStyle = useAnimatedStyle(() => {
     const { x, y, size } = travellingCircle(layout, stripIndex, Math.max(0, gridIndex), progress.get());
     return {
@@ -139,7 +144,7 @@ const OpenedCard = ({ calendar, layout, selected, stripFirst, hasEvents, shown }
   return (
     <View ref={container} pointerEvents="box-none" style={[place, { overflow: 'hidden' }]}>
       <Animated.View
-        aria-modal={open && !pinned}
+        {...(open && !pinned && { role: 'dialog', 'aria-modal': true, 'aria-label': titleOf(view).label })}
         onAccessibilityEscape={calendar.close}
         {...(open ? null : outOfReach)}
         style={[

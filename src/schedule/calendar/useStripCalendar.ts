@@ -58,6 +58,8 @@ export function useStripCalendar(options: StripCalendarOptions) {
 
   const progress = useSharedValue(pinned ? 1 : 0);
   const held = useSharedValue(false);
+  /** Above 0 while the selected day's circle is on its way between the strip and the grid. */
+  const travelling = useSharedValue(0);
   const ignorePressUntil = useSharedValue(0);
 
   const settled = useStableCallback((target: number) => {
@@ -198,6 +200,7 @@ export function useStripCalendar(options: StripCalendarOptions) {
     layout,
     setGeometry,
     progress,
+    travelling,
     pageX: pages.pageX,
     /** Where the row of pages is laid out; `pageX` cancels it while they rest. */
     pagesOffset: pages.pagesOffset,

@@ -1,11 +1,13 @@
 import { memo } from 'react';
-import { Pressable, View } from 'react-native';
+import { Pressable, View, type ViewStyle } from 'react-native';
+import type { SharedValue } from 'react-native-reanimated';
 import type { DateKey } from '@/core';
 import { dateLabel, t } from '@/i18n';
 import { usePreferences } from '@/preferences';
 import { maxTextGrowth, radii } from '@/theme';
 import { Text } from '@/ui';
 import { dayOfMonth } from '../calendar/calendarView';
+import { StoodInCircle } from '../calendar/StoodInCircle';
 import {
   STRIP_CELL_PADDING,
   STRIP_LABEL_GAP,
@@ -19,23 +21,24 @@ interface StripDayProps {
   today: boolean;
   size: number;
   muted?: boolean;
+  /** Above 0 while another circle stands in for the picked one. */
+  hidden?: SharedValue<number>;
 }
 
 /** The circle of one day. */
-export const StripDay = ({ day, picked, today, size, muted = false }: StripDayProps) => {
+export const StripDay = ({ day, picked, today, size, muted = false, hidden }: StripDayProps) => {
   const { colors } = usePreferences();
-  return (
-    <View
-      style={{
-        zIndex: 1,
-        width: size,
-        height: size,
-        borderRadius: size / 2,
-        alignItems: 'center',
-        justifyContent: 'center',
-        backgroundColor: picked ? colors.accent : undefined,
-      }}
-    >
+  const circle: ViewStyle = {
+    zIndex: 1,
+    width: size,
+    height: size,
+    borderRadius: size / 2,
+    alignItems: 'center',
+    justifyContent: 'center',
+    backgroundColor: picked ? colors.accent : undefined,
+  };
+  const content = (
+    <>
       <Text
         maxFontSizeMultiplier={maxTextGrowth.circle}
         style={{
@@ -59,7 +62,13 @@ export const StripDay = ({ day, picked, today, size, muted = false }: StripDayPr
           }}
         />
       )}
-    </View>
+    </>
+  );
+  if (!picked || !hidden) return <View style={circle}>{content}</View>;
+  return (
+    <StoodInCircle hidden={hidden} style={circle}>
+      {content}
+    </StoodInCircle>
   );
 };
 
@@ -81,10 +90,12 @@ interface StripCellProps {
   onPress: (day: DateKey) => void;
   onLongPress: () => void;
   onShowCalendar: () => void;
+  hidden: SharedValue<number>;
 }
 
 export const StripCell = memo((props: StripCellProps) => {
-  const { day, index, geometry, picked, today, outside, onPress, onLongPress, onShowCalendar } = props;
+  const { day, index, geometry, picked, today, outside, onPress, onLongPress, onShowCalendar, hidden } =
+    props;
   const { vertical, cellWidth, cellHeight, circleSize } = geometry;
   const date = dateLabel(day, { weekday: 'long', month: 'long', day: 'numeric' });
   return (
@@ -123,7 +134,7 @@ export const StripCell = memo((props: StripCellProps) => {
         <View style={{ height: STRIP_LABEL_HEIGHT, justifyContent: vertical ? 'flex-end' : 'center' }}>
           <StripWeekday day={day} />
         </View>
-        <StripDay day={day} picked={picked} today={today} size={circleSize} />
+        <StripDay day={day} picked={picked} today={today} size={circleSize} hidden={hidden} />
       </Pressable>
     </View>
   );

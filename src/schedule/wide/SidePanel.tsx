@@ -15,6 +15,7 @@ import {
   type PanelStore,
   PressableOpacity,
   reachOf,
+  topLayer,
   usePageProgress,
 } from '@/ui';
 import { scrimOpacity } from './panelDrag';
@@ -80,6 +81,8 @@ export const SidePanel = ({ docked, open, store, root, onDismiss }: SidePanelPro
   const { top, bottom } = useSafeAreaInsets();
   const { panelScrim, closePanel, setPanelOpen } = useCalendarNavigation();
   const shown = docked || open;
+  const titleOfTop = () => topLayer(store.get())?.title;
+  const pageTitle = useSyncExternalStore(store.subscribe, titleOfTop, titleOfTop);
   const modal = open && !docked;
   const keepsContent = useContentKept(shown, store);
 
@@ -132,7 +135,7 @@ export const SidePanel = ({ docked, open, store, root, onDismiss }: SidePanelPro
       )}
       <GestureDetector gesture={gesture} touchAction="pan-y" userSelect="auto" enableContextMenu>
         <Animated.View
-          aria-modal={modal}
+          {...(modal && { role: 'dialog', 'aria-modal': true, 'aria-label': pageTitle })}
           {...(shown ? null : outOfReach)}
           style={[docked ? styles.docked : styles.floating, ground, place]}
         >

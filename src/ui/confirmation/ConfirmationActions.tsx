@@ -19,7 +19,11 @@ export interface ConfirmationActionsProps {
 export const ConfirmationActions = (props: ConfirmationActionsProps) => {
   const { busy = false, disabled = false, destructive = true } = props;
   return (
-    <View style={{ gap: spacing.sm }}>
+    // Reversed, so that the keyboard's focus comes first to the answer that changes nothing.
+    <View style={{ flexDirection: 'column-reverse', gap: spacing.sm }}>
+      <Button secondary disabled={busy} onPress={props.onCancel}>
+        {props.cancelLabel ?? t('common.cancel')}
+      </Button>
       <Button
         destructive={destructive}
         disabled={disabled}
@@ -28,9 +32,6 @@ export const ConfirmationActions = (props: ConfirmationActionsProps) => {
         onPress={props.onConfirm}
       >
         {props.confirmLabel ?? t('common.delete')}
-      </Button>
-      <Button secondary disabled={busy} onPress={props.onCancel}>
-        {props.cancelLabel ?? t('common.cancel')}
       </Button>
     </View>
   );

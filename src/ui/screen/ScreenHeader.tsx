@@ -36,7 +36,7 @@ export const ScreenHeader = ({
 }: ScreenHeaderProps) => {
   const { colors } = usePreferences();
   const indicator = useContext(HeaderIndicatorContext);
-  const { form, measure, onAreaLayout } = useHeaderForm({ title, compactTitle, subtitle });
+  const { form, known, measure, onAreaLayout } = useHeaderForm({ title, compactTitle, subtitle });
   const stacked = form === 'stacked';
 
   const pressable = (content: ReactNode, justifyContent: 'flex-start' | 'flex-end') =>
@@ -81,6 +81,7 @@ export const ScreenHeader = ({
           alignItems: stacked ? 'flex-start' : 'center',
           justifyContent: stacked ? 'center' : 'flex-start',
           gap: subtitle ? spacing.xs : spacing.xxs,
+          opacity: known ? 1 : 0,
         }}
       >
         {pressable(

@@ -5,6 +5,7 @@ export { type HeaderForm, headerLayout } from './headerLayout';
 export { InfoButton, type InfoButtonProps, InfoSheet, type InfoSheetProps } from './Info';
 export { Loading } from './Loading';
 export { PageStack, type PageStackProps } from './PageStack';
+export { RowList, type RowListProps } from './RowList';
 export { HeaderIndicatorContext, ScreenHeader, type ScreenHeaderProps } from './ScreenHeader';
 export { Section } from './Section';
 export { useToday } from './useToday';

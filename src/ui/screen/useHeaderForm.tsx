@@ -17,13 +17,13 @@ export function useHeaderForm({ title, compactTitle, subtitle }: HeaderTexts) {
   const { fontScale } = useWindowDimensions();
   const [widths, setWidths] = useState<ReadonlyMap<string, number>>(new Map());
   const [available, setAvailable] = useState(0);
-  const [lastForm, setLastForm] = useState<HeaderForm>('compact');
+  const [lastForm, setLastForm] = useState<HeaderForm | null>(null);
 
   const keyOf = (text: string, role: string): string => `${fontScale}:${role}:${text}`;
   const widthOf = (text: string, role: string): number | undefined => widths.get(keyOf(text, role));
   const onAreaLayout = ({ nativeEvent }: LayoutChangeEvent): void => setAvailable(nativeEvent.layout.width);
 
-  if (!compactTitle || !subtitle) return { form: 'full' as const, measure: null, onAreaLayout };
+  if (!compactTitle || !subtitle) return { form: 'full' as const, known: true, measure: null, onAreaLayout };
 
   const measured = (text: string, role: 'display' | 'bodySmall') => (
     <Text
@@ -47,16 +47,21 @@ export function useHeaderForm({ title, compactTitle, subtitle }: HeaderTexts) {
   const form = isKnown ? headerLayout(available, full, compact, beside) : lastForm;
   if (form !== lastForm) setLastForm(form);
   return {
-    form,
+    form: form ?? 'compact',
+    /** False in the first frames, when a title could only jump. */
+    known: form !== null,
     onAreaLayout,
     measure: (
+      // Without a size of its own, or a browser could scroll the header to see all of it.
       <View
         aria-hidden
         pointerEvents="none"
-        style={{ position: 'absolute', width: ENDLESS, opacity: 0, alignItems: 'flex-start' }}
+        style={{ position: 'absolute', width: 0, height: 0, overflow: 'hidden', opacity: 0 }}
       >
-        {[...new Set([title, compactTitle])].map((text) => measured(text, 'display'))}
-        {measured(subtitle, 'bodySmall')}
+        <View style={{ width: ENDLESS, alignItems: 'flex-start' }}>
+          {[...new Set([title, compactTitle])].map((text) => measured(text, 'display'))}
+          {measured(subtitle, 'bodySmall')}
+        </View>
       </View>
     ),
   };

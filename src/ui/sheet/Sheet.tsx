@@ -62,6 +62,8 @@ export interface SheetProps {
   /** Names the current content where the title does not. */
   resetScrollKey?: string;
   preserveScrollPosition?: boolean;
+  /** The content scrolls by itself, such as a `RowList`, which would draw all its rows in another scroll view. */
+  holdsList?: boolean;
   scrollRef?: RefObject<ScrollView | null>;
   /** An owner that follows the scrolling also manages the position. */
   onScrollMetrics?: (metrics: ScrollMetrics) => void;
@@ -133,6 +135,7 @@ export const Sheet = ({ children, ...props }: PropsWithChildren<SheetProps>) => 
         offsets={offsets}
         scrollRef={props.scrollRef}
         onScrollMetrics={props.onScrollMetrics}
+        holdsList={props.holdsList ?? false}
       >
         {children}
       </SheetBody>
