@@ -25,7 +25,9 @@ const config: ExpoConfig = {
     // Libraries ask for more than the app uses.
     blockedPermissions: [
       'android.permission.READ_MEDIA_AUDIO',
+      'android.permission.READ_MEDIA_IMAGES',
       'android.permission.READ_MEDIA_VIDEO',
+      'android.permission.READ_MEDIA_VISUAL_USER_SELECTED',
       'android.permission.SYSTEM_ALERT_WINDOW',
     ],
   },

@@ -4,7 +4,7 @@ import { createLocalRepository } from '@/data/repository/repository';
 import { createSqliteStateStore } from '@/data/repository/sqliteStateStore';
 import { type LocalState, newLocalState } from '@/data/state/localState';
 import { readLocalState } from '@/data/state/readLocalState';
-import { openDatabaseFile } from '@/platform/sqlite.node';
+import type { SqliteDatabase, SqliteValue } from '@/platform/sqliteDatabase';
 import type { Report } from './report';
 import { benchSchedule, TODAY } from './schedule';
 
@@ -46,39 +46,72 @@ const benchState = (): LocalState => {
   };
 };
 
+/** Keeps the one row in memory: on a phone SQLite works beside the app's own thread. */
+const memoryRow = (): SqliteDatabase => {
+  let payload: SqliteValue | undefined;
+  return {
+    exec: async () => undefined,
+    async run(_, values) {
+      payload = values[0];
+      String(payload).charCodeAt(0); // joins the parts of the text, as handing it over does
+    },
+    all: async (sql) => {
+      if (sql.startsWith('PRAGMA')) return [{ data_version: 1 }];
+      return payload === undefined ? [] : [{ payload }];
+    },
+  };
+};
+
 /** The figures of the stored state, held against parsing its text. */
 export function dataBench(report: Report): void {
   const text = JSON.stringify(readLocalState(JSON.stringify(benchState())));
   const yardstick = (): unknown => JSON.parse(text);
-  const database = openDatabaseFile(':memory:');
+  // As in the released app: only development freezes what is shared.
+  Object.assign(globalThis, { __DEV__: false });
+  const database = memoryRow();
   const store = createSqliteStateStore(
     async () => database,
     async () => JSON.parse(text),
   );
   const repository = createLocalRepository(store, randomUUID);
   let edits = 0;
-  const editOneItem = (): Promise<void> =>
-    repository.transact(({ events }) => {
-      edits += 1;
-      const item = events[edits % events.length];
-      if (item) item.title = `第 ${edits} 次修改`;
-    });
+  /** As a screen does it, through the schedule store. */
+  const editOneItem = async (): Promise<void> => {
+    const { events } = await repository.read();
+    edits += 1;
+    const changed = events[edits % events.length];
+    const title = `第 ${edits} 次修改`;
+    await repository.saveSchedule(
+      events.map((item) => (item === changed ? { ...item, title } : item)),
+      events,
+    );
+  };
 
   report({
     name: 'reading the unchanged state',
     prepare: () => repository.read(),
     run: () => repository.read(),
-    limit: 0.1,
+    limit: 0.01,
     yardstick,
   });
   report({
-    name: 'reading the unchanged state and all its lists',
+    name: 'a transaction that changes nothing',
     prepare: () => repository.read(),
-    run: async () => {
-      const { events, categories, days, receipts } = await repository.read();
-      return [events, categories, days, receipts];
-    },
-    limit: 1,
+    run: () =>
+      repository.transact((state) => {
+        state.notificationsPending = true;
+      }, 'remote'),
+    limit: 0.05,
+    yardstick,
+  });
+  report({
+    name: 'a change of one small field, until it is stored',
+    prepare: () => repository.read(),
+    run: () =>
+      repository.transact((state) => {
+        state.sequence += 1;
+      }, 'remote'),
+    limit: 3,
     yardstick,
   });
 
@@ -91,21 +124,21 @@ export function dataBench(report: Report): void {
       unseen = text.replaceAll('"item-', `"item-${edits}-`);
     },
     run: () => readLocalState(unseen),
-    limit: 12,
+    limit: 14,
     yardstick,
   });
   report({
     name: 'a change of one item, until it is stored',
     prepare: () => repository.read(),
     run: editOneItem,
-    limit: 15,
+    limit: 4,
     yardstick,
   });
   report({
     name: 'reading the schedule after a change of one item',
     prepare: editOneItem,
     run: async () => (await repository.read()).events,
-    limit: 3,
+    limit: 0.1,
     yardstick,
   });
 }

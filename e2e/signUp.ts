@@ -5,11 +5,11 @@ export const person = { name: '林晓雨', phone: '13800000000', password: 'secr
 export const press = (page: Page, name: string): Promise<void> =>
   page.getByRole('button', { name, exact: true }).last().click();
 
-/** Makes an account on a page that shows the sign-up, and waits for the tabs. */
+/** Makes an account on a page that shows the sign-up, and waits for the tabs. Who was invited can join the team. */
 export async function signUp(
   page: Page,
   inviteCode: string,
-  { name, phone, password } = person,
+  { name, phone, password, joins = false }: typeof person & { joins?: boolean } = person,
 ): Promise<void> {
   await page.getByLabel('邀请码').fill(inviteCode);
   await press(page, '下一步');
@@ -20,5 +20,6 @@ export async function signUp(
   await press(page, '下一步');
   await page.getByRole('checkbox').click();
   await press(page, '继续');
+  if (joins) await press(page, '加入团队');
   await page.getByRole('tab').first().waitFor();
 }

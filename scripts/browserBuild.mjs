@@ -4,7 +4,15 @@ import { join } from 'node:path';
 import { root, run, step } from './steps.mjs';
 
 const MARK = join(root, 'dist/.source');
-const SOURCES = ['src', 'assets', 'app.config.ts', 'metro.config.js', 'package-lock.json', 'tsconfig.json'];
+const SOURCES = [
+  'src',
+  'assets',
+  'public',
+  'app.config.ts',
+  'metro.config.js',
+  'package-lock.json',
+  'tsconfig.json',
+];
 
 async function filesBelow(path) {
   const entries = await readdir(join(root, path), { recursive: true, withFileTypes: true }).catch(() => null);

@@ -1,7 +1,7 @@
 import { join, resolve } from 'node:path';
-import { openServiceDatabase } from './database';
-import { openInvite } from './invites';
-import { createService } from './server';
+import { openInvite } from './accounts/invites';
+import { openServiceDatabase } from './database/database';
+import { createService } from './http/server';
 
 const HOST = '127.0.0.1';
 
@@ -21,9 +21,7 @@ const open = () => {
     return openServiceDatabase(file);
   } catch (error) {
     const reason = error instanceof Error ? error.message : String(error);
-    return fail(
-      `The database ${file} can't be opened (${reason}). Check it or move it away; it was not changed.`,
-    );
+    return fail(`The database ${file} can't be opened, and was not changed: ${reason}`);
   }
 };
 

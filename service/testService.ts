@@ -1,8 +1,8 @@
 import { mkdtempSync, rmSync, writeFileSync } from 'node:fs';
 import { tmpdir } from 'node:os';
 import { join } from 'node:path';
-import { openServiceDatabase } from './database';
-import { createService } from './server';
+import { openServiceDatabase } from './database/database';
+import { createService } from './http/server';
 
 export interface Reply {
   status: number;
@@ -35,7 +35,9 @@ export async function startTestService() {
   };
 
   const stop = async (): Promise<void> => {
-    await new Promise((resolve) => server.close(resolve));
+    const closed = new Promise((resolve) => server.close(resolve));
+    server.closeAllConnections();
+    await closed;
     database.close();
     rmSync(folder, { recursive: true });
   };

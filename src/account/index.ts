@@ -1,15 +1,7 @@
 export { AccountFlow } from './flow/AccountFlow';
-export { accountChoiceLocked, opensOnEmail } from './flow/accountChoice';
 export { openWebPage } from './flow/openWebPage';
 export { AccountIdentity } from './me/AccountIdentity';
 export { MeScreen } from './me/MeScreen';
-export {
-  type AccountDataChoiceProps,
-  type AccountNeighbours,
-  AccountNeighboursProvider,
-  type AccountSync,
-  type AccountSyncView,
-} from './neighbours';
 export { OnboardingGate } from './phone/OnboardingGate';
 export { DeleteAccountPage } from './reset/DeleteAccountPage';
 export { DeviceResetProvider, useDeviceReset } from './reset/DeviceResetProvider';

@@ -27,8 +27,11 @@ export {
 } from './clock/zonedTime';
 export {
   calendarAge,
+  type DayMilestone,
+  type DayOrder,
   dayCount,
   dayCountAt,
+  type MatterDayCount,
   matterDayCount,
   matterDayDate,
   matterDayMilestones,
@@ -50,7 +53,7 @@ export {
   setDone,
   snoozeOccurrence,
 } from './edits/completion';
-export { conflictingExceptions, deleteScheduleItem, updateScheduleItem } from './edits/edits';
+export { deleteScheduleItem, updateScheduleItem } from './edits/edits';
 export {
   applyOperationPlan,
   normalizeDeletionTargets,
@@ -58,9 +61,11 @@ export {
   reviewedDefinitions,
 } from './edits/operationPlans';
 export { followingBranchId, followingConflicts, followingMutation } from './edits/seriesSplit';
+export { conflictingExceptions } from './edits/seriesUpdate';
 export { layoutEvents } from './expansion/dayLayout';
 export { instantReminderTiming, linkedOccurrencesForDate, reminderTiming } from './expansion/linkedReminders';
 export { notificationPlan } from './expansion/notificationPlan';
+export { occurrenceByKey, occurrenceNear } from './expansion/occurrenceLookup';
 export { displayOccurrencesForDate, occurrencesForDate } from './expansion/occurrences';
 export { durationBetweenTimes, endMinute, overlaps, validateEvent } from './items';
 export { migrateSchedulePatterns } from './rules/migration';
@@ -81,6 +86,7 @@ export {
   validateRepeat,
 } from './rules/repeatRules';
 export { repeatSummary } from './rules/repeatSummary';
+export { ruleOnDate } from './rules/ruleOnDate';
 export { scheduleConflicts } from './rules/scheduleConflicts';
 export {
   linkedReminderRepeat,

@@ -15,6 +15,7 @@ export {
   type CategoryColorId,
   categorySlug,
   type EventCategory,
+  mapCategoryIds,
   normalizeCategories,
   normalizedCategoryName,
   remapEventsForCategories,
@@ -38,6 +39,7 @@ export {
   createLocalRepository,
   type LocalRepository,
   type PlanResult,
+  type StateChange,
   type TransactionMode,
 } from './repository/repository';
 export {

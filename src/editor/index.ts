@@ -11,16 +11,17 @@ export { type DayDeletionLink, dayDeletionLink } from './deletion/deletionImpact
 export { DayDeletionConsequence } from './deletion/ScheduleDeletionConsequences';
 export { ScheduleDeletionSheet, type ScheduleDeletionSheetProps } from './deletion/ScheduleDeletionSheet';
 export {
-  type CustomerBook,
-  CustomerBookProvider,
   DateSelection,
-  LinkedCustomerRow,
-  type LinkedCustomerRowProps,
   TimeSelection,
   TimeZoneSelection,
 } from './fields';
 export { EventForm, type EventFormHandle, type EventFormProps } from './form/EventForm';
 export { ManageSchedule } from './manage/ManageSchedule';
 export { type LinkedReminderEffect, linkedReminderEffects, targetInstances } from './manage/operationTargets';
-export { type AlarmToggleProps, type EditorNeighbours, EditorNeighboursProvider } from './neighbours';
+export {
+  type AlarmToggleProps,
+  type EditorNeighbours,
+  EditorNeighboursProvider,
+  useEditorNeighbours,
+} from './neighbours';
 export { EventEditor, type EventEditorProps } from './sheet/EventEditor';

@@ -30,7 +30,13 @@ export {
   pillTop,
   type ReminderPlacement,
 } from './hourGrid';
-export { type FormKeeper, useChildKeeper, useFormKeeper, useKeptState } from './keeper/formKeeper';
+export {
+  type FormKeeper,
+  useChildKeeper,
+  useFormKeeper,
+  useKeptRef,
+  useKeptState,
+} from './keeper/formKeeper';
 export { landingBefore, landingChanges } from './landing/landingChanges';
 export {
   LANDING_LIMIT,
@@ -55,7 +61,6 @@ export {
 } from './navigation/navigationStore';
 export { linkedScheduleOccurrence, scheduleReferenceOccurrence } from './navigation/occurrenceLookup';
 export {
-  type LinkedCustomerRowProps,
   type ScheduleNeighbours,
   ScheduleNeighboursProvider,
   useScheduleNeighbours,

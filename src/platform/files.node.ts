@@ -6,6 +6,8 @@ import { fileURLToPath, pathToFileURL } from 'node:url';
 
 let documents: string | undefined;
 
+export const filesReady = async (): Promise<void> => undefined;
+
 /** A folder of this run alone. */
 export const documentsFolder = (): string => {
   documents ??= `${pathToFileURL(mkdtempSync(join(tmpdir(), 'wrenfold-')))}/`;
@@ -16,7 +18,7 @@ export const createFolder = (uri: string): void => {
   mkdirSync(fileURLToPath(uri), { recursive: true });
 };
 
-export const deleteFolder = (uri: string): void =>
+export const deleteFolder = async (uri: string): Promise<void> =>
   rmSync(fileURLToPath(uri), { recursive: true, force: true });
 
 export const fileExists = (uri: string): boolean => existsSync(fileURLToPath(uri));
@@ -43,4 +45,4 @@ export const moveFile = async (from: string, to: string): Promise<string> => {
   return to;
 };
 
-export const deleteFile = (uri: string): void => rmSync(fileURLToPath(uri), { force: true });
+export const deleteFile = async (uri: string): Promise<void> => rmSync(fileURLToPath(uri), { force: true });

@@ -1,5 +1,8 @@
 import { Directory, File, Paths } from 'expo-file-system';
 
+/** Ends when the files can be asked for; the phone's always can. */
+export const filesReady = async (): Promise<void> => undefined;
+
 /** The URI of the app's documents folder. */
 export const documentsFolder = (): string => Paths.document.uri;
 
@@ -8,7 +11,7 @@ export const createFolder = (uri: string): void =>
   new Directory(uri).create({ intermediates: true, idempotent: true });
 
 /** Deletes a folder with all that it holds, if it exists. */
-export const deleteFolder = (uri: string): void => {
+export const deleteFolder = async (uri: string): Promise<void> => {
   const folder = new Directory(uri);
   if (folder.exists) folder.delete();
 };
@@ -39,7 +42,7 @@ export const moveFile = async (from: string, to: string): Promise<string> => {
 };
 
 /** Deletes a file if it exists. */
-export const deleteFile = (uri: string): void => {
+export const deleteFile = async (uri: string): Promise<void> => {
   const file = new File(uri);
   if (file.exists) file.delete();
 };

@@ -3,3 +3,8 @@ export const onForeground =
   (_listener: () => void): (() => void) =>
   () =>
     undefined;
+
+export const watchForeground = (listener: (active: boolean) => void): (() => void) => {
+  listener(true);
+  return () => undefined;
+};

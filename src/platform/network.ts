@@ -4,6 +4,9 @@ import NetInfo, { type NetInfoState } from '@react-native-community/netinfo';
 const isOnline = ({ isConnected, isInternetReachable }: NetInfoState): boolean =>
   isConnected !== false && isInternetReachable !== false;
 
+/** Whether the phone has a network at this moment. */
+export const readNetwork = async (): Promise<boolean> => isOnline(await NetInfo.fetch());
+
 /** Tells of the network's state now and at every change, until the returned function is called. */
 export function watchNetwork(listener: (online: boolean) => void): () => void {
   let watching = true;

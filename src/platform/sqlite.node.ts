@@ -1,3 +1,5 @@
+import { rmSync } from 'node:fs';
+import { join } from 'node:path';
 import { Database } from 'node-sqlite3-wasm';
 import type { SqliteDatabase, SqliteRow, SqliteValue } from './sqliteDatabase';
 
@@ -27,10 +29,37 @@ export const openDatabaseFile = (path: string): NodeDatabase => {
 };
 
 const shared = new Map<string, NodeDatabase>();
+let folder: string | undefined;
 
-/** The app's databases as tests see them: empty at the start of each run, and never written to disk. */
-export const openDatabase = async (name: string): Promise<SqliteDatabase> => {
-  const database = shared.get(name) ?? openDatabaseFile(':memory:');
+/** Keeps the app's databases as files in a folder, for a test that needs them; without one, in memory again. */
+export const keepDatabasesIn = (next?: string): void => {
+  for (const database of shared.values()) database.close();
+  shared.clear();
+  folder = next;
+};
+
+const pathOf = (name: string): string => (folder === undefined ? ':memory:' : join(folder, name));
+
+const connectionTo = (name: string): NodeDatabase => {
+  const database = shared.get(name) ?? openDatabaseFile(pathOf(name));
   shared.set(name, database);
   return database;
+};
+
+/** The app's databases as tests see them: empty at the start of each run, and not written to disk. */
+export const openDatabase = async (name: string): Promise<SqliteDatabase> => {
+  connectionTo(name);
+  return {
+    exec: async (sql) => connectionTo(name).exec(sql),
+    run: async (sql, values) => connectionTo(name).run(sql, values),
+    all: async (sql, values) => connectionTo(name).all(sql, values),
+  };
+};
+
+export const deleteDatabase = async (name: string): Promise<void> => {
+  shared.get(name)?.close();
+  shared.delete(name);
+  if (folder === undefined) return;
+  for (const companion of ['', '-wal', '-shm', '-journal'])
+    rmSync(join(folder, name + companion), { force: true });
 };

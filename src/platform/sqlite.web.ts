@@ -1,6 +1,6 @@
 import { openDatabaseAsync } from 'expo-sqlite';
 import { becomeOnlyWindow } from './onlyWindow.web';
-import { expoDatabase, type SqliteDatabase } from './sqliteDatabase';
+import { createDatabases } from './sqliteDatabase';
 
 export type { SqliteDatabase, SqliteRow, SqliteValue } from './sqliteDatabase';
 
@@ -17,14 +17,20 @@ async function makeFiles(): Promise<void> {
 
 let files: Promise<void> | undefined;
 
-/** Opens a database file of the app, making it when it is missing. Openings of one name share a connection. */
-export const openDatabase = async (name: string): Promise<SqliteDatabase> => {
+export const { openDatabase, deleteDatabase } = createDatabases(async (name) => {
   await becomeOnlyWindow();
   files ??= makeFiles();
   await files;
-  const database = expoDatabase(await openDatabaseAsync(name));
-  // The browser's SQLite has a write-ahead log only with this lock, and stores a page at a time: large ones make the
-  // writing of a long text ten times as fast. Each start reads the log again, so it must not grow to 1000 such pages.
-  await database.exec('PRAGMA locking_mode=EXCLUSIVE; PRAGMA page_size=65536; PRAGMA wal_autocheckpoint=64;');
+  const database = await openDatabaseAsync(name);
+  try {
+    // The browser's SQLite has a write-ahead log only with this lock, and stores a page at a time: large ones make the
+    // writing of a long text ten times as fast. Each start reads the log again, so it must not grow to 1000 such pages.
+    await database.execAsync(
+      'PRAGMA locking_mode=EXCLUSIVE; PRAGMA page_size=65536; PRAGMA wal_autocheckpoint=64;',
+    );
+  } catch (error) {
+    await database.closeAsync().catch(() => undefined); // the first failure is the one to tell
+    throw error;
+  }
   return database;
-};
+});

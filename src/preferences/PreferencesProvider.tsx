@@ -6,10 +6,10 @@ import {
   useLayoutEffect,
   useMemo,
   useState,
-  useSyncExternalStore,
 } from 'react';
 import { setHapticsEnabled } from '@/platform/feedback';
 import * as keyValue from '@/platform/keyValue';
+import { useStore } from '@/state';
 import { lightPalette, type Palette } from '@/theme';
 import type { Preferences } from './preferences';
 import { createPreferencesStore, type PreferencesStore } from './preferencesStore';
@@ -31,12 +31,10 @@ const PreferencesContext = createContext<PreferencesView | null>(null);
 
 export const PreferencesProvider = ({ children }: PropsWithChildren) => {
   const [store] = useState(() => createPreferencesStore(keyValue));
-  const state = useSyncExternalStore(store.subscribe, store.snapshot, store.snapshot);
+  const state = useStore(store);
   const { haptics } = state.preferences;
 
-  useEffect(() => {
-    void store.load();
-  }, [store]);
+  useEffect(() => store.start(), [store]);
   // Before the first press can come: a reset waits for what is registered then.
   useLayoutEffect(() => registerResetDrain(store.drained), [store]);
   useEffect(() => setHapticsEnabled(haptics), [haptics]);

@@ -16,7 +16,8 @@ async function open(record?: object) {
       texts.set(key, value);
     },
   });
-  await store.load();
+  store.start();
+  await store.drained();
   const written = (): unknown => JSON.parse(texts.get(KEY) ?? 'null');
   return { store, device, written, shown: () => store.snapshot().preferences };
 }

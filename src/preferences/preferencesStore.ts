@@ -1,5 +1,5 @@
 import { t } from '@/i18n';
-import { createPublished, createQueue } from '@/state';
+import { createPublished, createQueue, type Store } from '@/state';
 import { defaultPreferences, type Preferences, readPreferences } from './preferences';
 
 const KEY = 'wrenfold:preferences:v1';
@@ -16,14 +16,21 @@ export interface PreferencesState {
   error: string | null;
 }
 
+export interface PreferencesStore extends Store<PreferencesState> {
+  /** Shows a change at once and saves it afterwards. */
+  setPreferences(patch: Partial<Preferences>): void;
+  /** Shows a change only once it is stored. */
+  savePreferences(patch: Partial<Preferences>): Promise<void>;
+}
+
 /** Loads the preferences once and writes changes in order; a record that can't be read is never overwritten. */
-export function createPreferencesStore({ getItem, setItem }: KeyValue) {
+export function createPreferencesStore({ getItem, setItem }: KeyValue): PreferencesStore {
   const state = createPublished<PreferencesState>({
     preferences: defaultPreferences,
     ready: false,
     error: null,
   });
-  const writes = createQueue();
+  const queue = createQueue();
   let locked = false;
   let calls = 0;
   /** The last call that showed each field's value at once. */
@@ -45,38 +52,38 @@ export function createPreferencesStore({ getItem, setItem }: KeyValue) {
     publish({ preferences: { ...state.snapshot().preferences, ...own }, error: null });
   };
 
+  const load = async (): Promise<void> => {
+    try {
+      const stored = await getItem(KEY);
+      publish({ ready: true, ...(stored && { preferences: readPreferences(stored) }) });
+    } catch {
+      locked = true;
+      publish({ ready: true, error: t('data.preferences.loadFailed') });
+    }
+  };
+
   return {
     snapshot: state.snapshot,
     subscribe: state.subscribe,
-    /** Ends when every write queued so far has settled. */
-    drained: writes.settled,
+    drained: queue.settled,
 
-    async load(): Promise<void> {
-      try {
-        const stored = await getItem(KEY);
-        publish({ ready: true, ...(stored && { preferences: readPreferences(stored) }) });
-      } catch {
-        locked = true;
-        publish({ ready: true, error: t('data.preferences.loadFailed') });
-      }
+    start() {
+      void queue.run(load);
+      return () => undefined;
     },
 
-    /** Shows a change at once and saves it afterwards. */
-    setPreferences(patch: Partial<Preferences>): void {
+    setPreferences(patch) {
       if (locked || !state.snapshot().ready) return;
       const call = ++calls;
       for (const name of Object.keys(patch)) shownBy.set(name, call);
       publish({ preferences: { ...state.snapshot().preferences, ...patch } });
-      writes.run(() => write(patch, call)).catch(() => undefined); // the state's `error` tells of it
+      queue.run(() => write(patch, call)).catch(() => undefined); // the state's `error` tells of it
     },
 
-    /** Shows a change only once it is stored. */
-    async savePreferences(patch: Partial<Preferences>): Promise<void> {
+    async savePreferences(patch) {
       if (locked || !state.snapshot().ready) throw new Error(t('data.preferences.reloadFirst'));
       const call = ++calls;
-      await writes.run(() => write(patch, call));
+      await queue.run(() => write(patch, call));
     },
   };
 }
-
-export type PreferencesStore = ReturnType<typeof createPreferencesStore>;

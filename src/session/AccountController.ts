@@ -1,6 +1,6 @@
 import { type Account, accountSchema, type PhoneSignIn, type PhoneSignUp } from '@/data/schemas';
 import { t } from '@/i18n';
-import { createQueue } from '@/state';
+import { createPublished, createQueue, type Readable } from '@/state';
 import { withRequestDeadline } from './requestDeadline';
 
 const READ_DEADLINE_MS = 15_000;
@@ -47,16 +47,15 @@ export interface AccountDependencies {
 const savedAccountSchema = accountSchema.nullable();
 
 /** Holds the one signed-in account of the device and confirms it with the service. */
-export class AccountController {
-  private state: AccountSnapshot = {
+export class AccountController implements Readable<AccountSnapshot> {
+  private readonly published = createPublished<AccountSnapshot>({
     account: null,
     ready: false,
     status: 'guest',
     error: '',
     generation: 0,
     pendingSetupUserId: null,
-  };
-  private readonly listeners = new Set<() => void>();
+  });
   private readonly writes = createQueue();
   private signingIn = false;
   private refreshVersion = 0;
@@ -65,18 +64,16 @@ export class AccountController {
 
   constructor(private readonly dependencies: AccountDependencies) {}
 
-  readonly getSnapshot = (): AccountSnapshot => this.state;
+  readonly snapshot = this.published.snapshot;
+  readonly getSnapshot = this.published.snapshot;
+  readonly subscribe = this.published.subscribe;
 
-  readonly subscribe = (listener: () => void): (() => void) => {
-    this.listeners.add(listener);
-    return () => {
-      this.listeners.delete(listener);
-    };
-  };
+  private get state(): AccountSnapshot {
+    return this.published.snapshot();
+  }
 
   update(patch: Partial<AccountSnapshot>): void {
-    this.state = { ...this.state, ...patch };
-    for (const listener of [...this.listeners]) listener();
+    this.published.set({ ...this.state, ...patch });
   }
 
   persist(account: Account | null): Promise<void> {

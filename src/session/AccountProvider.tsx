@@ -1,6 +1,7 @@
-import { createContext, type PropsWithChildren, useContext, useEffect, useSyncExternalStore } from 'react';
+import { createContext, type PropsWithChildren, useContext, useEffect } from 'react';
 import { onForeground } from '@/platform/foreground';
 import { watchNetwork } from '@/platform/network';
+import { useStore } from '@/state';
 import type { AccountController, AccountSnapshot } from './AccountController';
 import { accountController } from './account';
 
@@ -22,6 +23,5 @@ export const AccountProvider = ({ children }: PropsWithChildren) => {
 
 export const useAccount = (): AccountSnapshot & { controller: AccountController } => {
   const controller = useContext(AccountContext);
-  const snapshot = useSyncExternalStore(controller.subscribe, controller.getSnapshot, controller.getSnapshot);
-  return { ...snapshot, controller };
+  return { ...useStore(controller), controller };
 };

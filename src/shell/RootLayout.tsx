@@ -13,6 +13,7 @@ import { openElsewhere } from '@/platform/onlyWindow';
 import { PreferencesProvider, usePreferences } from '@/preferences';
 import { AccountProvider } from '@/session';
 import { useStore } from '@/state';
+import { CloudSyncProvider, CloudSyncRecoveryNotice } from '@/sync';
 import { pageGutter } from '@/theme';
 import { BrandLogo, Text, ThemeSurface, ToastProvider, useSheetClosing } from '@/ui';
 import { otherResetSteps } from './otherResetSteps';
@@ -60,6 +61,7 @@ const RootStack = () => {
 const Screens = () => (
   <View style={{ flex: 1 }}>
     <RootStack />
+    <CloudSyncRecoveryNotice />
     {/* The phone would leave out a view that shows nothing, and the tap would pass. */}
     {useSheetClosing() && <View collapsable={false} style={StyleSheet.absoluteFill} />}
   </View>
@@ -80,14 +82,16 @@ const App = () => {
           <CategoryProvider>
             <ScheduleProvider>
               <DaysProvider>
-                <CalendarNavigationProvider>
-                  <ToastProvider>
-                    <OnboardingGate>
-                      <Screens />
-                    </OnboardingGate>
-                    <UpdateNotice />
-                  </ToastProvider>
-                </CalendarNavigationProvider>
+                <CloudSyncProvider>
+                  <CalendarNavigationProvider>
+                    <ToastProvider>
+                      <OnboardingGate>
+                        <Screens />
+                      </OnboardingGate>
+                      <UpdateNotice />
+                    </ToastProvider>
+                  </CalendarNavigationProvider>
+                </CloudSyncProvider>
               </DaysProvider>
             </ScheduleProvider>
           </CategoryProvider>

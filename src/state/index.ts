@@ -1,3 +1,3 @@
-export { createPublished } from './published';
+export { createPublished, type Published } from './published';
 export { createQueue, type Queue } from './queue';
 export { type Readable, type Store, useStore } from './store';

@@ -1,14 +1,20 @@
-/** A value that the screens follow: `snapshot` stays the same object until the next `set`. */
-export const createPublished = <T>(initial: T) => {
+import type { Readable } from './store';
+
+export interface Published<Value> extends Readable<Value> {
+  set(next: Value): void;
+}
+
+/** A value that the screens follow. */
+export const createPublished = <Value>(initial: Value): Published<Value> => {
   const listeners = new Set<() => void>();
   let value = initial;
   return {
-    snapshot: (): T => value,
-    set(next: T): void {
+    snapshot: () => value,
+    set(next) {
       value = next;
       for (const listener of [...listeners]) listener();
     },
-    subscribe(listener: () => void): () => void {
+    subscribe(listener) {
       listeners.add(listener);
       return () => {
         listeners.delete(listener);

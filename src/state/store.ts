@@ -15,5 +15,10 @@ export interface Store<Value> extends Readable<Value> {
 }
 
 /** The store's present value; the screen is drawn again when it changes. */
-export const useStore = <Value>(store: Readable<Value>): Value =>
-  useSyncExternalStore(store.subscribe, store.snapshot, store.snapshot);
+export function useStore<Value>(store: Readable<Value>): Value;
+/** A part of it: `useStore(layers, (list) => list.length > 0)` draws again only when that part changes. */
+export function useStore<Value, Part>(store: Readable<Value>, select: (value: Value) => Part): Part;
+export function useStore(store: Readable<unknown>, select = (value: unknown) => value): unknown {
+  const part = () => select(store.snapshot());
+  return useSyncExternalStore(store.subscribe, part, part);
+}

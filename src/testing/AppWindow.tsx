@@ -2,6 +2,7 @@ import type { PropsWithChildren } from 'react';
 import { GestureHandlerRootView } from 'react-native-gesture-handler';
 import { SafeAreaProvider } from 'react-native-safe-area-context';
 import { PreferencesProvider } from '@/preferences';
+import { HeaderIndicatorContext } from '@/ui/screen';
 import { ThemeSurface } from '@/ui/theme-surface';
 
 const metrics = {
@@ -14,7 +15,9 @@ export const AppWindow = ({ children }: PropsWithChildren) => (
   <GestureHandlerRootView style={{ flex: 1 }}>
     <SafeAreaProvider initialMetrics={metrics}>
       <PreferencesProvider>
-        <ThemeSurface>{children}</ThemeSurface>
+        <HeaderIndicatorContext value={null}>
+          <ThemeSurface>{children}</ThemeSurface>
+        </HeaderIndicatorContext>
       </PreferencesProvider>
     </SafeAreaProvider>
   </GestureHandlerRootView>

@@ -8,6 +8,7 @@ export {
   type OccurrencePresentation,
   type PresentationOptions,
 } from './eventPresentation';
+export { failureText } from './failureText';
 export { joinMeta } from './joinMeta';
 export { reminderLabel } from './reminderLead';
 export { type ItemKind, repeatText, timeText } from './repeatText';

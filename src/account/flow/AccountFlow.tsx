@@ -1,22 +1,14 @@
 import { router, Stack } from 'expo-router';
-import {
-  type ComponentType,
-  type ReactNode,
-  useEffect,
-  useLayoutEffect,
-  useRef,
-  useState,
-  useSyncExternalStore,
-} from 'react';
+import { type ComponentType, type ReactNode, useEffect, useLayoutEffect, useRef, useState } from 'react';
 import { View } from 'react-native';
 import { t } from '@/i18n';
 import { accountService, useAccount } from '@/session';
+import { useStore } from '@/state';
+import { AccountDataChoiceContent, accountChoiceLocked, useCloudSync } from '@/sync';
 import { pageGutter, spacing } from '@/theme';
 import { ErrorLine, IconButton, Sheet, Text } from '@/ui';
 import { AccountEntryLink } from '../brand/AccountEntryLink';
 import { WelcomeBrand } from '../brand/Brand';
-import { useAccountNeighbours, useAccountSync } from '../neighbours';
-import { accountChoiceLocked } from './accountChoice';
 import { createAccountFlow } from './accountFlow';
 import {
   AccountStep,
@@ -75,8 +67,7 @@ const footers: Partial<Record<FlowStep, ComponentType<StepProps>>> = {
 export const AccountFlow = (props: AccountFlowProps) => {
   const { initial = 'account', asPage = false, initialNotice = '' } = props;
   const { controller, ready, account, error: accountError } = useAccount();
-  const { sync, AccountDataChoiceContent } = useAccountNeighbours();
-  const { status } = useAccountSync();
+  const { engine, status } = useCloudSync();
   const latest = useRef(props);
   useLayoutEffect(() => {
     latest.current = props;
@@ -86,7 +77,7 @@ export const AccountFlow = (props: AccountFlowProps) => {
     createAccountFlow({
       controller,
       service: accountService,
-      sync,
+      sync: engine,
       initial,
       asPage,
       initialNotice,
@@ -95,7 +86,7 @@ export const AccountFlow = (props: AccountFlowProps) => {
       openPage,
     }),
   );
-  const state = useSyncExternalStore(flow.subscribe, flow.snapshot, flow.snapshot);
+  const state = useStore(flow);
   const [choiceFooter, setChoiceFooter] = useState<ReactNode>(null);
   useEffect(() => flow.start(), [flow]);
 

@@ -1,8 +1,8 @@
 import type { ComponentType } from 'react';
 import { t } from '@/i18n';
 import { useAccount } from '@/session';
+import { useCloudSync } from '@/sync';
 import { Button, ConfirmationSheet, ConfirmationText, Sheet, SheetPresence } from '@/ui';
-import { useAccountSync } from '../neighbours';
 import type { AccountFlowProps } from './AccountFlow';
 import type { StepProps } from './entrySteps';
 
@@ -33,7 +33,7 @@ const texts = {
 
 const LeaveConfirmation = ({ flow, state, kind }: StepProps & { kind: 'switch' | 'out' }) => {
   const { account } = useAccount();
-  const { pending } = useAccountSync();
+  const { pending } = useCloudSync();
   const { title, confirm, body } = texts[kind];
   return (
     <ConfirmationSheet

@@ -54,7 +54,7 @@ async function openFlow(initial: FlowOpening, values: Partial<FlowDependencies> 
       deleteEmailAccount: async (_, ownerId) => void happened.push(`deleted ${ownerId}`),
     },
     sync: {
-      getSnapshot: () => view,
+      snapshot: () => view,
       subscribe: () => () => undefined,
       sync: async () => undefined,
       pauseForDeletion: told('paused'),

@@ -1,10 +1,9 @@
 import type { EmailChallenge } from '@/data/schemas';
 import { t } from '@/i18n';
 import { type AccountController, type AccountService, type CodeRequest, EmailAuthError } from '@/session';
-import { createPublished } from '@/state';
+import { createPublished, type Readable } from '@/state';
+import { accountChoiceLocked, opensOnEmail } from '@/sync';
 import { AppError } from '@/ui';
-import type { AccountSync } from '../neighbours';
-import { accountChoiceLocked, opensOnEmail } from './accountChoice';
 import {
   type FlowOpening,
   type FlowPage,
@@ -16,13 +15,21 @@ import {
   stepBefore,
 } from './flowSteps';
 
+/** What the flow needs of the cloud sync. */
+interface FlowSync extends Readable<{ status: string; choice: object | null }> {
+  /** Runs once and ends whether or not it succeeded. */
+  sync(): Promise<void>;
+  pauseForDeletion(): void;
+  resume(): void;
+}
+
 export interface FlowDependencies {
   controller: Pick<AccountController, 'getSnapshot' | 'subscribe' | 'signIn' | 'signOut' | 'refresh'>;
   service: Pick<
     AccountService,
     'sendAccountCode' | 'verifyAccountCode' | 'pendingEmail' | 'emailCooldown' | 'deleteEmailAccount'
   >;
-  sync: AccountSync;
+  sync: FlowSync;
   initial: FlowOpening;
   asPage: boolean;
   initialNotice: string;
@@ -146,7 +153,7 @@ export function createAccountFlow(dependencies: FlowDependencies) {
   /** After a sign-in the question of its data can come with a later run. */
   const followSync = (): void => {
     if (!state().awaitingSync || state().busy) return;
-    const { choice, status } = sync.getSnapshot();
+    const { choice, status } = sync.snapshot();
     if (choice || status === 'synced') set({ awaitingSync: false });
     if (choice) go('cloud-data');
   };
@@ -194,7 +201,7 @@ export function createAccountFlow(dependencies: FlowDependencies) {
     await sync.sync();
     if (!isCurrent()) return;
     set({ challenge: null, code: '' });
-    go(sync.getSnapshot().choice ? 'cloud-data' : 'account');
+    go(sync.snapshot().choice ? 'cloud-data' : 'account');
   };
 
   const finishEmailChange = async (isCurrent: () => boolean): Promise<void> => {
@@ -276,7 +283,7 @@ export function createAccountFlow(dependencies: FlowDependencies) {
     back(): void {
       const { step, choiceBusy } = state();
       if (inFlight) return;
-      if (step === 'cloud-data' && accountChoiceLocked(choiceBusy, sync.getSnapshot().status)) return;
+      if (step === 'cloud-data' && accountChoiceLocked(choiceBusy, sync.snapshot().status)) return;
       const previous = stepBefore[step];
       if (previous) startOver(previous);
       else if (step === 'code') changeAddress();

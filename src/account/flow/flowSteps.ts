@@ -1,4 +1,4 @@
-import { opensOnEmail } from './accountChoice';
+import { opensOnEmail } from '@/sync';
 
 export type FlowStep =
   | 'welcome'

@@ -6,9 +6,10 @@ import { t } from '@/i18n';
 import { appVersion } from '@/platform/appInfo';
 import { usePreferences } from '@/preferences';
 import { useAccount } from '@/session';
+import { CloudSyncSettings, useSyncTrouble } from '@/sync';
+import { InviteSheet } from '@/team';
 import { pageGutter, radii, spacing } from '@/theme';
 import { Page, PageRow, PageRowGroup, ScreenHeader, SectionLabel, SheetPresence, Text } from '@/ui';
-import { useAccountNeighbours } from '../neighbours';
 import { maskPhone } from './maskPhone';
 import { SignOutConfirmation } from './SignOutConfirmation';
 
@@ -45,7 +46,7 @@ const RowGroup = ({ title, children }: { title: string; children: ReactNode }) =
 /** The user's own page. */
 export const MeScreen = () => {
   const { account } = useAccount();
-  const { InviteSheet } = useAccountNeighbours();
+  const needsSync = useSyncTrouble();
   const [inviting, setInviting] = useState(false);
   const [signingOut, setSigningOut] = useState(false);
   const scroller = useRef<ScrollView>(null);
@@ -66,6 +67,7 @@ export const MeScreen = () => {
         }}
       >
         <UserCard user={account.user} />
+        {needsSync && <CloudSyncSettings />}
         <RowGroup title={t('me.group.team')}>
           {leader ? (
             <PageRow

@@ -1,11 +1,11 @@
 import { t } from '@/i18n';
+import { useCloudSync } from '@/sync';
 import { ConfirmationSheet, ConfirmationText } from '@/ui';
-import { useAccountSync } from '../neighbours';
 import { useDeviceReset } from '../reset/DeviceResetProvider';
 
 /** Asks before the device is emptied, and tells what the cloud doesn't have yet. */
 export const SignOutConfirmation = ({ onCancel }: { onCancel: () => void }) => {
-  const { pending } = useAccountSync();
+  const { pending } = useCloudSync();
   const { signOutAndClear } = useDeviceReset();
   return (
     <ConfirmationSheet

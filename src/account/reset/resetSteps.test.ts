@@ -1,9 +1,15 @@
+import { mkdtempSync, rmSync, writeFileSync } from 'node:fs';
+import { tmpdir } from 'node:os';
+import { join } from 'node:path';
 import { expect, it } from 'vitest';
+import { event } from '@/core/testItems';
 import { localRepository } from '@/data';
 import * as keyValue from '@/platform/keyValue';
 import { openDatabase } from '@/platform/sqlite';
+import { keepDatabasesIn } from '@/platform/sqlite.node';
 import { deviceResetKey, resetDevice } from '@/preferences';
 import { accountController } from '@/session/account';
+import { syncEngine } from '@/sync';
 import { resetSteps } from './resetSteps';
 
 it('empties the device, and after a failure all of it again', async () => {
@@ -16,21 +22,21 @@ it('empties the device, and after a failure all of it again', async () => {
   await days.run('INSERT OR REPLACE INTO days_state VALUES (1, ?)', ['{}']);
   await keyValue.setItem('wrenfold:preferences:v1', '{}');
 
-  const done: string[] = [];
+  /** Whether the sync still ran when the last writes were waited for. */
+  const done: boolean[] = [];
   let working = false;
   const others = {
-    stopSync: async () => void done.push('sync'),
     clearNotifications: async () => {
       if (!working) throw new Error('busy');
     },
   };
-  const steps = resetSteps(others, [async () => done.push('writes')]);
+  const steps = resetSteps(others, [async () => done.push(syncEngine.snapshot().online)]);
   await expect(resetDevice(steps)).rejects.toThrow('busy');
   expect(await keyValue.getItem(deviceResetKey)).toBe('1');
   working = true;
   await resetDevice(steps);
 
-  expect(done).toEqual(['sync', 'writes', 'sync', 'writes']);
+  expect(done).toEqual([false, false]);
   expect((await keyValue.allKeys()).filter((key) => key.startsWith('wrenfold:'))).toEqual([]);
   expect(await kept()).toEqual([]);
   expect(await days.all('SELECT * FROM days_state')).toEqual([]);
@@ -40,4 +46,21 @@ it('empties the device, and after a failure all of it again', async () => {
     ready: true,
     generation: generation + 2,
   });
+});
+
+it('replaces database files that are damaged', async () => {
+  const folder = mkdtempSync(join(tmpdir(), 'wrenfold-'));
+  keepDatabasesIn(folder);
+  for (const name of ['wrenfold.db', 'wrenfold-days.db'])
+    writeFileSync(join(folder, name), 'damaged '.repeat(1000));
+  await expect(localRepository.read()).rejects.toThrow('not a database');
+
+  const others = { clearNotifications: async () => undefined };
+  await resetDevice(resetSteps(others, []));
+  await localRepository.saveSchedule([event()]);
+  keepDatabasesIn(folder); // opens the file anew, as a next start would
+  const stored = await (await openDatabase('wrenfold.db')).all('SELECT payload FROM local_repository_state');
+  expect(String(stored[0]?.payload)).toContain(event().title);
+  keepDatabasesIn();
+  rmSync(folder, { recursive: true });
 });

@@ -1,13 +1,14 @@
 import { DAY_PHOTO_FOLDER, localRepository } from '@/data';
 import { deleteFolder, documentsFolder } from '@/platform/files';
 import * as keyValue from '@/platform/keyValue';
-import { openDatabase } from '@/platform/sqlite';
+import { deleteDatabase, openDatabase } from '@/platform/sqlite';
 import { deviceResetKey, type ResetDrain, type ResetSteps } from '@/preferences';
 import { accountController } from '@/session';
+import { syncEngine } from '@/sync';
 import { clearSettings } from './clearSettings';
 
 /** The steps of a reset that belong to subsystems above the account. */
-export type OtherResetSteps = Pick<ResetSteps, 'stopSync' | 'clearNotifications'>;
+export type OtherResetSteps = Pick<ResetSteps, 'clearNotifications'>;
 
 /** What versions of the app before the one local state kept, by database. */
 const olderTables: [database: string, tables: string[]][] = [
@@ -42,18 +43,27 @@ async function emptyTables(databaseName: string, tables: readonly string[]): Pro
   }
 }
 
+/** Puts an empty file in the place of one that can't be opened or emptied any more. */
+async function replaceDatabase(name: string): Promise<void> {
+  await deleteDatabase(name);
+  await localRepository.clearAll();
+}
+
 /** Empties the tables of older versions and deletes the day photos. */
 export async function clearDeviceFiles(): Promise<void> {
-  for (const [database, tables] of olderTables) await emptyTables(database, tables);
-  deleteFolder(`${documentsFolder().replace(/\/+$/, '')}/${DAY_PHOTO_FOLDER}`);
+  for (const [database, tables] of olderTables) {
+    await emptyTables(database, tables).catch(() => replaceDatabase(database));
+  }
+  await deleteFolder(`${documentsFolder().replace(/\/+$/, '')}/${DAY_PHOTO_FOLDER}`);
 }
 
 export const resetSteps = (others: OtherResetSteps, pendingWrites: readonly ResetDrain[]): ResetSteps => ({
   ...others,
   beginReset: () => keyValue.setItem(deviceResetKey, '1'),
   signOut: () => accountController.signOut(),
+  stopSync: () => syncEngine.stopForReset(),
   pendingWrites,
-  resetRepository: () => localRepository.clearAll(),
+  resetRepository: () => localRepository.clearAll().catch(() => replaceDatabase('wrenfold.db')),
   clearDeviceFiles,
   clearSettings: () => clearSettings(keyValue),
 });

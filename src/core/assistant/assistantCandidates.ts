@@ -1,10 +1,8 @@
 import type { CandidateEvent, CandidateFieldMeta, CandidateOperation } from '@/data/schemas';
-import { addDays } from '../clock/dateKeys';
-import { dayOffset, findOccurrence, parentOf } from '../edits/itemFamily';
-import { occurrencesForDate } from '../expansion/occurrences';
-import { occurrenceKeyDate, shiftOccurrenceKey, withWindowOf } from '../rules/occurrenceKeys';
+import { findOccurrence, parentOf } from '../edits/itemFamily';
+import { occurrenceByKey } from '../expansion/occurrenceLookup';
+import { occurrenceKeyDate, withWindowOf } from '../rules/occurrenceKeys';
 import type {
-  DateKey,
   Occurrence,
   OccurrenceKey,
   OperationTarget,
@@ -35,33 +33,9 @@ const present = <T extends object>(record: Partial<T>): Partial<T> => {
   return result;
 };
 
-/** The days on which an occurrence may begin. */
-const possibleDates = (
-  item: ScheduleItem,
-  parent: ScheduleItem | undefined,
-  key: OccurrenceKey,
-): DateKey[] => {
-  const ownDate = item.exceptions?.[key]?.patch?.date;
-  if (ownDate) return [ownDate];
-  if (!parent) return [occurrenceKeyDate(key)];
-  const offset = dayOffset(item, parent);
-  const eventKey = shiftOccurrenceKey(key, -offset);
-  const eventDate = parent.exceptions?.[eventKey]?.patch?.date ?? occurrenceKeyDate(eventKey);
-  if (item.reminderOffsetMinutes === undefined) return [addDays(eventDate, offset)];
-  // Up to seven days before the event's start, and one more where the clock changes in between.
-  return Array.from({ length: 9 }, (_, days) => addDays(eventDate, -days));
-};
-
 const occurrenceAt = (schedule: Schedule, item: ScheduleItem, key: OccurrenceKey): Occurrence | undefined => {
   const parent = parentOf(schedule, item);
-  const family = parent ? [item, parent] : [item];
-  for (const date of key ? possibleDates(item, parent, key) : []) {
-    const found = occurrencesForDate(family, date, item.timeZone).find(
-      ({ id, occurrenceKey }) => id === item.id && occurrenceKey === key,
-    );
-    if (found) return found;
-  }
-  return undefined;
+  return occurrenceByKey(parent ? [item, parent] : [item], item.id, key, item.timeZone ?? '');
 };
 
 const repeatingTimeAt = ({ repeat }: ScheduleItem, key: OccurrenceKey): Timing | undefined => {

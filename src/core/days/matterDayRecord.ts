@@ -1,7 +1,7 @@
 import { parseDateKey } from '../clock/dateKeys';
 import { stableStringify } from '../stableText';
 import { calendarText } from '../texts/calendarText';
-import type { DayChange, MatterDay } from '../types';
+import type { DayChange, DayPhotoFrame, MatterDay } from '../types';
 
 export const dayBackgrounds = [
   'none',
@@ -73,7 +73,7 @@ const isPositive: Check = (value) => numberIn(Number.MIN_VALUE, Number.MAX_VALUE
 const isRecord = (value: unknown): value is Record<string, unknown> =>
   typeof value === 'object' && value !== null && !Array.isArray(value);
 
-const frameChecks: Record<string, Check> = {
+const frameChecks: Record<keyof DayPhotoFrame, Check> = {
   width: isPositive,
   height: isPositive,
   scale: numberIn(1, 3),

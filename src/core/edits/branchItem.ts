@@ -1,16 +1,13 @@
 import { addDays, dayDifference } from '../clock/dateKeys';
-import { withoutWindow } from '../rules/occurrenceKeys';
+import { shiftOccurrenceKey, withoutWindow } from '../rules/occurrenceKeys';
 import { repeatInstancesOn } from '../rules/schedulePatterns';
-import type {
-  DateKey,
-  OccurrenceException,
-  OccurrenceKey,
-  RepeatInstance,
-  RepeatRule,
-  ScheduleItem,
-} from '../types';
+import type { DateKey, OccurrenceKey, RepeatInstance, RepeatRule, ScheduleItem } from '../types';
+import { ruleInFormOf } from './editedRule';
+import { followSeries } from './followSeries';
 import { withExceptions } from './itemChanges';
-import { movedRule, ruleInFormOf } from './movedRule';
+import { seriesValues } from './itemFamily';
+import { type KeptPlace, keptChange } from './keptChange';
+import { movedSeries } from './movedSeries';
 import {
   type Branch,
   carryChanges,
@@ -27,16 +24,19 @@ const slotPrefix = (key: OccurrenceKey): string => key.slice(0, -10);
 
 /** The occurrences of the new rule's first date that belong to the branch. */
 const startKeys = (
-  { instances, laterKeys }: SplitPoint,
+  { stored, date, chosen, laterKeys }: SplitPoint,
   values: ScheduleItem,
   firstInstances: readonly RepeatInstance[],
 ): OccurrenceKey[] => {
-  const known = new Set(instances.map(({ key }) => slotPrefix(key)));
+  // Times of that day which an earlier split left to another part of the series are known, too.
+  const before = repeatInstancesOn(stored.date, withoutWindow(stored.repeat), stored, date);
+  const known = new Set(before.map(({ key }) => slotPrefix(key)));
   const later = new Set(laterKeys.map(slotPrefix));
+  const first = firstInstances.find(({ key }) => slotPrefix(key) === slotPrefix(chosen.key)) ?? values;
   return firstInstances
     .filter(({ key, startMinute }) => {
       const prefix = slotPrefix(key);
-      return known.has(prefix) ? later.has(prefix) : startMinute >= values.startMinute;
+      return known.has(prefix) ? later.has(prefix) : startMinute >= first.startMinute;
     })
     .map(({ key }) => key);
 };
@@ -51,8 +51,7 @@ interface BranchSeries {
 const ownSeries = (point: SplitPoint, values: ScheduleItem, days: number): BranchSeries => {
   const { stored, chosen } = point;
   const edited = ruleInFormOf(stored.repeat, values);
-  const rule = withoutWindow(movedRule(edited, stored.repeat, point.date, values.date));
-  const date = rule.count === stored.repeat.count ? addDays(stored.date, days) : values.date;
+  const { date, repeat: rule } = movedSeries(stored, withoutWindow(edited), point.date, values.date);
   const firstInstances = repeatInstancesOn(date, rule, values, values.date);
   const keys = startKeys(point, values, firstInstances);
   if (keys.length === 0) {
@@ -86,34 +85,15 @@ const linkedSeries = (point: SplitPoint, values: ScheduleItem, days: number): Br
       windowStart: { date, keys: laterKeys },
       ...(windowEnd && { windowEnd }),
     },
-    timeStays: days === 0 && sameOffset && sameStart,
+    timeStays: sameOffset && sameStart,
   };
-};
-
-/**
- * What the chosen occurrence keeps of its own change. The edit started from its values and replaces them, except a
- * day and time that only this occurrence was moved to; `plain` has the place that the series gives it.
- */
-const keptChange = (
-  { done, patch = {} }: OccurrenceException,
-  plain: ScheduleItem,
-  timeStays: boolean,
-): OccurrenceException => {
-  const { title, location, itemType, categoryId, reminders, note, colorId, alarm, ...time } = patch;
-  const place = { ...plain, ...time };
-  const moved =
-    place.date !== plain.date ||
-    place.startMinute !== plain.startMinute ||
-    place.duration !== plain.duration ||
-    place.allDay !== plain.allDay;
-  const keepsPlace = timeStays && moved && (itemType ?? plain.itemType) === plain.itemType;
-  return { ...(done !== undefined && { done }), ...(keepsPlace && { patch: time }) };
 };
 
 const repeatingBranch = (
   point: SplitPoint,
   values: ScheduleItem,
   changes: LaterChange[],
+  datePicked: boolean,
 ): BranchWithLosses => {
   const { stored, parent, chosen, offset } = point;
   const chosenDate = addDays(point.date, offset);
@@ -121,14 +101,17 @@ const repeatingBranch = (
   const series = parent ? linkedSeries(point, values, days) : ownSeries(point, values, days);
   const item = { ...values, date: series.date, repeat: series.repeat };
 
-  const { startMinute, duration } = parent ? stored : chosen;
-  const plain = { ...stored, date: chosenDate, startMinute, duration };
   const sameKind = values.itemType === stored.itemType && values.allDay === stored.allDay;
-  const kept = changes.map((change) =>
-    change.key === chosen.key
-      ? { ...change, exception: keptChange(change.exception, plain, series.timeStays && sameKind) }
-      : change,
-  );
+  const keeps: KeptPlace = { date: days === 0 && sameKind && !datePicked, time: series.timeStays };
+  const kept = changes.map(({ key, exception }) => {
+    const ownKey = shiftOccurrenceKey(key, offset);
+    const before = seriesValues(stored, ownKey);
+    const changed =
+      key === chosen.key
+        ? keptChange(exception, before, keeps)
+        : followSeries(exception, before, seriesValues(item, shiftOccurrenceKey(ownKey, days)));
+    return { key, exception: changed };
+  });
   const { exceptions, dropped } = parent
     ? carryChanges(point, kept, parent, 0, offset + days)
     : carryChanges(point, kept, item, days, 0);
@@ -148,10 +131,17 @@ const oneOffBranch = (point: SplitPoint, values: ScheduleItem, changes: LaterCha
 };
 
 /** The item that takes over the series, with the new values, from the chosen occurrence on. */
-export const branchItem = (point: SplitPoint, values: ScheduleItem, id: string): BranchWithLosses => {
+export const branchItem = (
+  point: SplitPoint,
+  values: ScheduleItem,
+  id: string,
+  datePicked: boolean,
+): BranchWithLosses => {
   const { stored, parent, offset } = point;
   const seriesRootId = stored.seriesRootId ?? stored.id;
   const changes = divideExceptions(point, stored, offset).later;
-  const make = !parent && values.repeat.frequency === 'none' ? oneOffBranch : repeatingBranch;
-  return make(point, { ...values, id, seriesRootId, revision: 1 }, changes);
+  const branch = { ...values, id, seriesRootId, revision: 1 };
+  return !parent && values.repeat.frequency === 'none'
+    ? oneOffBranch(point, branch, changes)
+    : repeatingBranch(point, branch, changes, datePicked);
 };

@@ -1,7 +1,7 @@
 import { addDays, dayDifference } from '../clock/dateKeys';
-import { withinRepeatWindow } from '../rules/occurrenceKeys';
+import { occurrenceKeyDate, shiftOccurrenceKey, withinRepeatWindow } from '../rules/occurrenceKeys';
 import { linkedReminderRepeat } from '../rules/schedulePatterns';
-import type { OccurrenceKey, OccurrencePatch, RepeatRule, ScheduleItem } from '../types';
+import type { DateKey, OccurrenceKey, OccurrencePatch, RepeatRule, ScheduleItem } from '../types';
 import { raised, withExceptions } from './itemChanges';
 import { dayOffset } from './itemFamily';
 import {
@@ -10,7 +10,7 @@ import {
   divideExceptions,
   type LaterChange,
   lostChanges,
-  movedBoundary,
+  movedWindow,
   type SplitPoint,
 } from './splitPoint';
 
@@ -31,15 +31,20 @@ const endsBefore = ({ date, laterKeys }: SplitPoint, { windowEnd }: RepeatRule):
   (windowEnd.date < date ||
     (windowEnd.date === date && !laterKeys.some((key) => windowEnd.keys.includes(key))));
 
-/**
- * A reminder that was given a day of its own keeps its distance when its event moves, unless the event's
- * occurrence has a day of its own too and stays.
- */
-const movedWithEvent = (point: SplitPoint, days: number, { key, exception }: LaterChange): LaterChange => {
-  const date = exception.patch?.date;
-  const eventStays = key !== point.chosen.key && point.stored.exceptions?.[key]?.patch?.date !== undefined;
-  if (date === undefined || eventStays) return { key, exception };
-  return { key, exception: { ...exception, patch: { ...exception.patch, date: addDays(date, days) } } };
+/** The day of an event's occurrence, wherever it was moved. */
+const dateOf = ({ exceptions, repeat, date }: ScheduleItem, key: OccurrenceKey): DateKey =>
+  repeat.frequency === 'none' ? date : (exceptions?.[key]?.patch?.date ?? occurrenceKeyDate(key));
+
+/** A reminder that was given a day of its own keeps its distance from its event. */
+const movedWithEvent = (
+  { stored }: SplitPoint,
+  { item: event, days }: Branch,
+  { key, exception }: LaterChange,
+): LaterChange => {
+  const { patch } = exception;
+  if (patch?.date === undefined) return { key, exception };
+  const moved = dayDifference(dateOf(stored, key), dateOf(event, shiftOccurrenceKey(key, days)));
+  return { key, exception: { ...exception, patch: { ...patch, date: addDays(patch.date, moved) } } };
 };
 
 /**
@@ -52,24 +57,19 @@ const patched = (reminder: ScheduleItem, patch: OccurrencePatch, eventStays: boo
   return { ...(ownTime ? atOwnTime : reminder), ...patch };
 };
 
-const movedWindow = (rule: RepeatRule, days: number): RepeatRule => ({
-  ...rule,
-  ...(rule.windowStart && { windowStart: movedBoundary(rule.windowStart, days) }),
-  ...(rule.windowEnd && { windowEnd: movedBoundary(rule.windowEnd, days) }),
-});
-
 /**
  * The copy of a linked reminder, with its own id, for the branch of its event; null when the reminder has no part
  * in it. `counterpart` is the same reminder as stored with the event.
  */
 export const branchReminder = (
   point: SplitPoint,
-  { item: event, firstDate, days, oneOff }: Branch,
+  branch: Branch,
   reminder: ScheduleItem,
   counterpart: ScheduleItem | undefined,
   id: string,
 ): { copy: ScheduleItem; dropped: OccurrenceKey[] } | null => {
   const { stored, chosen } = point;
+  const { item: event, firstDate, days, oneOff } = branch;
   const storedOffset = dayOffset(counterpart ?? stored, stored);
   const changes = counterpart ? divideExceptions(point, counterpart, storedOffset).later : [];
   const ownChange = changes.find(({ key }) => key === chosen.key);
@@ -86,7 +86,7 @@ export const branchReminder = (
     date: addDays(event.date, offset),
     revision: 1,
   };
-  const followed = (change: LaterChange) => movedWithEvent(point, days, change);
+  const followed = (change: LaterChange) => movedWithEvent(point, branch, change);
 
   if (oneOff) {
     const patch = ownChange && followed(ownChange).exception.patch;

@@ -1,7 +1,9 @@
 import { describe, expect, it } from 'vitest';
+import { nextRepeatInstances } from '../rules/schedulePatterns';
 import { event, frozen, reminder } from '../testItems';
 import type { EditScope, RepeatRule, ScheduleItem } from '../types';
-import { conflictingExceptions, deleteScheduleItem, updateScheduleItem } from './edits';
+import { deleteScheduleItem, updateScheduleItem } from './edits';
+import { conflictingExceptions } from './seriesUpdate';
 
 const mondays: RepeatRule = { frequency: 'weekly', interval: 1, weekdays: [1] };
 
@@ -144,6 +146,23 @@ describe('updateScheduleItem', () => {
       expect(linked?.revision).toBe(1);
     });
 
+    /** The days of January with the times that are left on them. */
+    const datesOf = (item: ScheduleItem | undefined): string[] =>
+      item
+        ? nextRepeatInstances(item.date, item.repeat, item, item.date, 20).map(({ key }) => key.slice(2))
+        : [];
+    const counted = event({ repeat: { ...twiceDaily, count: 5 } });
+    const pm = { startMinute: 420, duration: 30 };
+
+    it('leaves to the others of a counted series the dates that they had', () => {
+      const [deleted] = deleteScheduleItem([counted], 'event', 'slot', 'p/pm/2026-01-05', 0);
+      expect(datesOf(deleted)).toEqual(['am/2026-01-05', 'am/2026-01-06', 'am/2026-01-07']);
+      const [earlier] = updateScheduleItem([counted], event(pm), 'slot', 'p/pm/2026-01-05', 0);
+      expect(datesOf(earlier).sort()).toEqual(datesOf(counted).sort());
+      const only = event({ repeat: { ...twiceDaily, count: 1 } });
+      expect(deleteScheduleItem([only], 'event', 'slot', 'p/am/2026-01-05', 0)).toEqual([]);
+    });
+
     it('names a missing time', () => {
       expect(() => updateScheduleItem(schedule, event(), 'slot', 'p/x/2026-01-09', 0)).toThrow(
         'This repeating time no longer exists. Reopen the event.',
@@ -222,6 +241,47 @@ describe('updateScheduleItem', () => {
         expect(saved?.exceptions?.['2026-01-19']?.patch).toEqual({ ...meeting.patch, alarm: false });
       },
     );
+
+    it('takes along the time that an occurrence edited alone still had of it', () => {
+      const moved = { ...event({ date: '2026-01-13' }), repeat: mondays };
+      const [series] = updateScheduleItem([event({ repeat: mondays })], moved, 'occurrence', '2026-01-12', 0);
+      const edited = event({ repeat: mondays, title: '晨会', startMinute: 480 });
+      for (const scope of ['series', 'following'] as const) {
+        const saved = updateScheduleItem(series ? [series] : [], edited, scope, '2026-01-05', 1).at(-1);
+        expect(saved?.exceptions?.['2026-01-12']?.patch).toMatchObject({
+          title: '例会',
+          date: '2026-01-13',
+          startMinute: 480,
+        });
+      }
+    });
+
+    it('moves whole, with the part of it that splits have left and the reminders that were deleted', () => {
+      const ended = deleteScheduleItem(
+        [event({ repeat: mondays }), dayBefore],
+        'reminder',
+        'following',
+        '2026-01-18',
+        0,
+      );
+      const halved = deleteScheduleItem(ended, 'event', 'following', '2026-02-02', 1);
+      const edited = { ...event({ date: '2026-01-03', repeat: { ...mondays, weekdays: [6] } }) };
+      const [stored, linked] = halved;
+      const repeat = { ...edited.repeat, windowEnd: stored?.repeat.windowEnd };
+      const saved = updateScheduleItem(
+        halved,
+        { ...edited, repeat },
+        'series',
+        '2026-01-05',
+        2,
+        linked ? [linked] : [],
+        true,
+      );
+      expect(saved.map((item) => item.repeat.windowEnd)).toEqual([
+        { date: '2026-01-31', keys: [] },
+        { date: '2026-01-17', keys: [] },
+      ]);
+    });
 
     it('brings no deleted reminder back when it becomes a single event', () => {
       const ended = deleteScheduleItem(schedule, 'reminder', 'following', '2026-01-04', 0);

@@ -46,3 +46,13 @@ export const validityCheck = (): RequireValid => {
     }
   };
 };
+
+/** What an edit tells beside the edited item. */
+export interface EditDetails {
+  /**
+   * The user picked the date. An occurrence that was moved alone then takes its place among the others again; left
+   * alone, it stays where it is.
+   */
+  datePicked?: boolean;
+  requireValid?: RequireValid;
+}

@@ -181,7 +181,9 @@ const applyOperation = (
   const reminders = movedReminders(schedule, item, after, target);
   // All that is stored for the day of a single item is that it was done: moved to another one it is open again.
   const isOnce = item.repeat.frequency === 'none';
-  return updateScheduleItem(schedule, after, scope, occurrenceKey, revision, reminders, isOnce, requireValid);
+  return updateScheduleItem(schedule, after, scope, occurrenceKey, revision, reminders, isOnce, {
+    requireValid,
+  });
 };
 
 const requireWhole = (schedule: Schedule, requireValid: RequireValid): void => {

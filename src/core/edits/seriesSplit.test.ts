@@ -1,6 +1,7 @@
 import { describe, expect, it } from 'vitest';
+import { nextRepeatInstances } from '../rules/schedulePatterns';
 import { event, frozen, reminder } from '../testItems';
-import type { RepeatRule, ScheduleItem } from '../types';
+import type { Recurrence, RepeatRule, ScheduleItem } from '../types';
 import { deleteScheduleItem, updateScheduleItem } from './edits';
 import { followingBranchId, followingConflicts, followingMutation } from './seriesSplit';
 
@@ -98,7 +99,7 @@ describe('a series changed from an occurrence on', () => {
     });
   });
 
-  it('moves what the user left of the rule, not what was changed', () => {
+  it('moves what the user left of the rule, not what was changed or added', () => {
     const pattern = (id: string, weekday: number) => ({
       id,
       recurrence: { frequency: 'weekly' as const, interval: 1, weekdays: [weekday] },
@@ -111,16 +112,90 @@ describe('a series changed from an occurrence on', () => {
     const stored = event({ repeat: rule(pattern('a', 1), pattern('b', 6)) });
     const [, branch] = split([stored], 'a/t/2026-01-19', {
       date: '2026-01-20',
-      repeat: rule(pattern('a', 1), pattern('b', 4)),
+      repeat: rule(pattern('a', 1), pattern('b', 4), pattern('new', 5)),
     });
-    expect(branch?.repeat.patterns?.map(({ recurrence }) => recurrence.weekdays)).toEqual([[2], [4]]);
+    expect(branch?.repeat.patterns?.map(({ recurrence }) => recurrence.weekdays)).toEqual([[2], [4], [5]]);
+  });
 
-    const monthEnd = event({
-      date: '2026-01-31',
-      repeat: { frequency: 'monthly', interval: 1, on: { kind: 'dates', dates: [1, 31] } },
-    });
-    const [, back] = split([monthEnd], '2026-03-31', { date: '2026-04-01' });
-    expect(back?.repeat.on).toEqual({ kind: 'dates', dates: [2, 1] });
+  /** The days of the branch, from a series of all days that a recurrence has since 5 January. */
+  const movedDays = (recurrence: Recurrence, from: string, to: string, ending: Partial<RepeatRule> = {}) => {
+    const stored = event({ repeat: { ...recurrence, ...ending } });
+    const branch = split([stored], from, { date: to }).at(-1);
+    return branch && nextRepeatInstances(branch.date, branch.repeat, branch, to, 4).map(({ date }) => date);
+  };
+  const everyWeeks = (interval: number, ...weekdays: number[]): Recurrence => ({
+    frequency: 'weekly',
+    interval,
+    weekdays,
+  });
+  const onDates = (...dates: number[]): Recurrence => ({
+    frequency: 'monthly',
+    on: { kind: 'dates', dates },
+  });
+
+  it.each<[string, Recurrence, string, string, Partial<RepeatRule>, string[]]>([
+    [
+      'every second Sunday into the next week',
+      everyWeeks(2, 0),
+      '2026-01-25',
+      '2026-01-26',
+      {},
+      ['2026-01-26', '2026-02-09', '2026-02-23', '2026-03-09'],
+    ],
+    [
+      'a single date of the month to where the user puts it',
+      onDates(31),
+      '2026-03-31',
+      '2026-04-01',
+      {},
+      ['2026-04-01', '2026-05-01', '2026-06-01', '2026-07-01'],
+    ],
+    [
+      'the last occurrence with its ending',
+      everyWeeks(1, 1),
+      '2026-01-19',
+      '2026-01-20',
+      { until: '2026-01-26' },
+      ['2026-01-20', '2026-01-27'],
+    ],
+    [
+      'as many as were left',
+      everyWeeks(2, 0),
+      '2026-01-25',
+      '2026-01-26',
+      { count: 3 },
+      ['2026-01-26', '2026-02-09'],
+    ],
+  ])('moves %s', (_, recurrence, from, to, ending, days) => {
+    expect(movedDays(recurrence, from, to, ending)).toEqual(days);
+  });
+
+  it.each<[string, Recurrence, string, string]>([
+    ['every second weekend by a day', everyWeeks(2, 6, 0), '2026-01-24', '2026-01-25'],
+    ['two dates over the end of the month', onDates(1, 31), '2026-03-31', '2026-04-01'],
+  ])('refuses to move %s, which no rule can tell', (_, recurrence, from, to) => {
+    expect(() => movedDays(recurrence, from, to)).toThrow('The repeat rule cannot follow this move exactly.');
+  });
+
+  it('takes such days when the user says them', () => {
+    const stored = event({ date: '2026-01-10', repeat: everyWeeks(2, 6, 0) });
+    const edited = { date: '2026-01-25', repeat: everyWeeks(2, 0, 1) };
+    const branch = split([stored], '2026-01-24', edited).at(-1);
+    const days =
+      branch &&
+      nextRepeatInstances(branch.date, branch.repeat, branch, '2026-01-25', 3).map(({ date }) => date);
+    expect(days).toEqual(['2026-01-25', '2026-02-02', '2026-02-08']);
+  });
+
+  it('has each time once when it is moved again and again', () => {
+    const times = [540, 900].map((startMinute) => ({ id: `at${startMinute}`, startMinute, duration: 60 }));
+    const patterns = [{ id: 'p', recurrence: { frequency: 'daily' as const, interval: 1 }, times }];
+    const daily = event({ startMinute: 900, repeat: { frequency: 'daily', patterns } });
+    const once = split([daily], 'p/at900/2026-01-08', { date: '2026-01-09' }).at(-1);
+    // The form gives the start of the first time that the rule has on the new date.
+    const edited = { date: '2026-01-10', startMinute: 540 };
+    const twice = once && split([once], 'p/at900/2026-01-09', edited).at(-1);
+    expect(twice?.repeat.windowStart).toEqual({ date: '2026-01-10', keys: ['p/at900/2026-01-10'] });
   });
 });
 
@@ -190,6 +265,28 @@ describe('a series that becomes a single event', () => {
 
 describe('linked reminders', () => {
   const linked = reminder({ linkedEventId: 'event', repeat: mondays });
+
+  it('that were deleted stay deleted when more of them are, after their event changed its times', () => {
+    const daily = (morning: number): RepeatRule => ({
+      frequency: 'daily',
+      patterns: [
+        {
+          id: 'p',
+          recurrence: { frequency: 'daily', interval: 1 },
+          times: [
+            { id: 'a', startMinute: morning, duration: 30 },
+            { id: 'b', startMinute: 900, duration: 30 },
+          ],
+        },
+      ],
+    });
+    const schedule = [event({ repeat: daily(540) }), { ...linked, repeat: daily(540) }];
+    const first = deleteScheduleItem(schedule, 'reminder', 'following', 'p/b/2026-01-10', 0);
+    const later = event({ startMinute: 960, repeat: daily(960), revision: 1 });
+    const moved = updateScheduleItem(first, later, 'slot', 'p/a/2026-01-10', 1);
+    const second = deleteScheduleItem(moved, 'reminder', 'following', 'p/a/2026-01-10', 2);
+    expect(second[1]?.repeat.windowEnd).toEqual({ date: '2026-01-10', keys: [] });
+  });
 
   it('stay as they are when the series just ends', () => {
     const schedule = frozen([weekly, linked]);

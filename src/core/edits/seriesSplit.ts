@@ -2,7 +2,7 @@ import { occurrenceKeyDate } from '../rules/occurrenceKeys';
 import type { OccurrenceKey, ScheduleItem } from '../types';
 import { branchItem } from './branchItem';
 import { branchReminder, shortenedReminder } from './branchReminders';
-import { type RequireValid, raised, requireConsent, validityCheck, withExceptions } from './itemChanges';
+import { type EditDetails, raised, requireConsent, validityCheck, withExceptions } from './itemChanges';
 import { divideExceptions, type SplitPoint, splitPointAt } from './splitPoint';
 
 /** 32-bit FNV-1a over the first code unit of each code point: stored ids depend on exactly this. */
@@ -29,6 +29,7 @@ const branched = (
   chosenKey: OccurrenceKey,
   values: ScheduleItem,
   linkedReminders: readonly ScheduleItem[] | undefined,
+  datePicked = false,
 ): { items: ScheduleItem[]; dropped: OccurrenceKey[] } => {
   const { stored, parent } = point;
   const shortened = shortenedSeries(point);
@@ -36,7 +37,7 @@ const branched = (
   if (schedule.some(({ id }) => id === branchId)) {
     throw new Error('This series has already been split. Reopen it before saving.');
   }
-  const branch = branchItem(point, values, branchId);
+  const branch = branchItem(point, values, branchId, datePicked);
   const own = (item: ScheduleItem) => !parent && item.linkedEventId === stored.id;
   const items = schedule.map((item) => {
     if (item.id === stored.id) return shortened;
@@ -69,14 +70,14 @@ export const followingMutation = (
   values?: ScheduleItem,
   linkedReminders?: readonly ScheduleItem[],
   dropConflicts = false,
-  requireValid: RequireValid = validityCheck(),
+  { datePicked = false, requireValid = validityCheck() }: EditDetails = {},
 ): ScheduleItem[] => {
   const point = splitPointAt(schedule, stored, chosenKey);
   if (!values) {
     const shortened = shortenedSeries(point);
     return schedule.map((item) => (item.id === stored.id ? shortened : item));
   }
-  const { items, dropped } = branched(schedule, point, chosenKey, values, linkedReminders);
+  const { items, dropped } = branched(schedule, point, chosenKey, values, linkedReminders, datePicked);
   requireConsent(dropped.length, dropConflicts);
   if (new Set(items.map(({ id }) => id)).size < items.length) {
     throw new Error('This split conflicts with an existing saved item. Reopen the event.');

@@ -7,6 +7,7 @@ import type {
   OccurrenceKey,
   RepeatBoundary,
   RepeatInstance,
+  RepeatRule,
   ScheduleItem,
 } from '../types';
 import { dayOffset, findOccurrence, parentOf, yieldsOccurrence } from './itemFamily';
@@ -22,8 +23,6 @@ export interface SplitPoint {
   /** Days from the holder to the stored item. */
   offset: number;
   date: DateKey;
-  /** All occurrences of that date, in order. */
-  instances: RepeatInstance[];
   chosen: RepeatInstance;
   earlierKeys: OccurrenceKey[];
   laterKeys: OccurrenceKey[];
@@ -48,7 +47,6 @@ export const splitPointAt = (
     holder,
     offset: dayOffset(stored, parent),
     date: chosen.date,
-    instances: position.instances,
     chosen,
     earlierKeys: keys.slice(0, position.index),
     laterKeys: keys.slice(position.index),
@@ -125,4 +123,11 @@ export const lostChanges = (point: SplitPoint, changes: readonly LaterChange[]):
 export const movedBoundary = ({ date, keys }: RepeatBoundary, days: number): RepeatBoundary => ({
   date: addDays(date, days),
   keys: keys.map((key) => shiftOccurrenceKey(key, days)),
+});
+
+/** A rule whose occurrences moved by some days, with the window that belongs to them. */
+export const movedWindow = (rule: RepeatRule, days: number): RepeatRule => ({
+  ...rule,
+  ...(rule.windowStart && { windowStart: movedBoundary(rule.windowStart, days) }),
+  ...(rule.windowEnd && { windowEnd: movedBoundary(rule.windowEnd, days) }),
 });

@@ -125,6 +125,17 @@ function movedReminders(reminder: ScheduleItem, event: ScheduleItem): Map<number
   return moved;
 }
 
+/** Between which days the event's occurrences begin that a reminder's own window leaves to it. */
+function eventDays({ repeat }: ScheduleItem, event: ScheduleItem, starts: EventStarts): [number, number] {
+  const { windowStart, windowEnd } = repeat;
+  if (!windowStart && !windowEnd) return [starts.first, starts.last];
+  const moved = patchedOccurrences(event).flatMap(([, { date }]) => (date ? dayNumber(date) : []));
+  return [
+    windowStart ? Math.max(starts.first, Math.min(dayNumber(windowStart.date), ...moved)) : starts.first,
+    windowEnd ? Math.min(starts.last, Math.max(dayNumber(windowEnd.date), ...moved)) : starts.last,
+  ];
+}
+
 /** The occurrences of a reminder that follows an event: it has no series of its own. */
 export function reminderOccurrences(
   reminder: ScheduleItem,
@@ -133,6 +144,7 @@ export function reminderOccurrences(
   starts: EventStarts,
 ): ItemOccurrences {
   const { least, most } = daysUntilEvent(reminder, event);
+  const [first, last] = eventDays(reminder, event, starts);
   const moved = movedReminders(reminder, event);
   const remindersOf = keptByDay((eventDay) =>
     starts
@@ -147,8 +159,8 @@ export function reminderOccurrences(
   );
   return {
     zone: ownZone(reminder, event) ?? viewerZone,
-    first: Math.min(starts.first - most, ...moved.keys()),
-    last: Math.max(starts.last - least, ...moved.keys()),
+    first: Math.min(first - most, ...moved.keys()),
+    last: Math.max(last - least, ...moved.keys()),
     reach: Math.ceil((longest - 1) / DAY_MINUTES),
     next: nextOrMoved((from, to) => Math.max(from, starts.next(from + least, to + most) - most), moved),
     startingOn: (day) => {

@@ -1,8 +1,6 @@
-import { dayNumber } from '../clock/dateKeys';
 import { clockMinutes, DAY_MINUTES, instantAt } from '../clock/zoneClock';
 import { compareText } from '../compareText';
 import { isCompletable } from '../edits/completion';
-import { occurrenceKeyDate } from '../rules/occurrenceKeys';
 import type {
   LinkedEventStart,
   NotificationEntry,
@@ -11,8 +9,9 @@ import type {
   Occurrence,
   ScheduleItem,
 } from '../types';
+import { occurrenceByKey } from './occurrenceLookup';
 import { patchedOccurrences } from './patchedOccurrences';
-import { type ScheduleDays, scheduleDays } from './scheduleDays';
+import { scheduleDays } from './scheduleDays';
 
 const MINUTE = 60_000;
 const HORIZON = 30 * DAY_MINUTES * MINUTE;
@@ -39,22 +38,14 @@ function startOf(occurrence: Occurrence, day: number, zone: string): number | nu
 
 /** Where the event that a linked reminder belongs to begins. */
 function linkedEventStart(
-  schedule: ScheduleDays,
-  reminder: Occurrence,
+  items: readonly ScheduleItem[],
+  { linkedEventId, parentOccurrenceKey: key, actualDate }: Occurrence,
   zone: string,
 ): LinkedEventStart | undefined {
-  const event = schedule.eventOf(reminder);
-  const key = reminder.parentOccurrenceKey;
-  if (!event || key === undefined) return undefined;
-  const date = event.exceptions?.[key]?.patch?.date ?? occurrenceKeyDate(key);
-  const start = schedule
-    .occurrences(zone)
-    .get(event.id)
-    ?.startingOn(dayNumber(date))
-    .find(({ occurrence, missing }) => !missing && occurrence.occurrenceKey === key);
+  const start = linkedEventId && key && occurrenceByKey(items, linkedEventId, key, zone);
   if (!start) return undefined;
-  const { startMinute, allDay, location } = start.occurrence;
-  return { date, startMinute, allDay, location, sameDay: date === reminder.actualDate };
+  const { actualDate: date, startMinute, allDay, location } = start;
+  return { date, startMinute, allDay, location, sameDay: date === actualDate };
 }
 
 /** Reminder delivery recognizes these texts and replaces them by localized ones. */
@@ -103,8 +94,7 @@ export function notificationPlan(
   limit = DEFAULT_LIMIT,
   filter: NotificationFilter = 'all',
 ): NotificationPlan {
-  const schedule = scheduleDays(items);
-  const occurrences = schedule.occurrences(zone);
+  const occurrences = scheduleDays(items).occurrences(zone);
   const horizon = now + HORIZON;
   const due: DueReminder[] = [];
   let skipped = 0;
@@ -138,7 +128,7 @@ export function notificationPlan(
     .filter(({ fireAt }) => fireAt <= firstOmitted)
     .sort((a, b) => a.fireAt - b.fireAt || compareText(entryId(a), entryId(b)))
     .slice(0, limit)
-    .map((reminder) => entryFor(reminder, linkedEventStart(schedule, reminder.occurrence, zone)));
+    .map((reminder) => entryFor(reminder, linkedEventStart(items, reminder.occurrence, zone)));
   const omitted = Math.max(0, due.length - limit);
   return {
     entries,

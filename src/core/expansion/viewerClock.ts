@@ -4,13 +4,13 @@ import { ItemDays } from './itemDays';
 import { clockEnd, type ItemOccurrences, keptByDay, type Placement } from './placements';
 
 /** Two zones' calendars are at most this many days apart. */
-const APART = 2;
+export const APART = 2;
 
 /**
  * Whole days keep their date in every zone; what has a time stands where the viewer's clock shows its
  * instant.
  */
-function placeFor(zone: string, ownZone: string, placement: Placement): Placement | null {
+export function placeFor(zone: string, ownZone: string, placement: Placement): Placement | null {
   const { occurrence, day, missing } = placement;
   if (occurrence.allDay) return placement;
   if (missing) return null;

@@ -8,8 +8,11 @@ import { readSavedSchedule } from '../records/savedSchedule';
 import { staleChange } from '../records/staleChange';
 import { openOnce } from '../repository/openOnce';
 import { inTransaction } from '../repository/transaction';
+import type { SetAsideRecord } from '../state/localState';
+import { readRecoverableEvents, readRecoverableReceipts } from '../state/recoverableLists';
 import { keepRows, readEventRows, upsertRow, writeEventRows } from './scheduleRows';
 import { prepareScheduleTables } from './scheduleTables';
+import { storedJson, storedList } from './storedJson';
 
 const SCHEDULE_KEY = 'wrenfold:m1:schedule:v1';
 const CATEGORIES_KEY = 'wrenfold:categories:v1';
@@ -24,6 +27,8 @@ export interface OlderData {
   events: ScheduleItem[];
   initialized: boolean;
   receipts: ExecutionReceipt[];
+  /** The items and receipts that can't be read. */
+  unreadable: SetAsideRecord[];
   notificationsPending: boolean;
   /** As they were stored, unchecked. */
   categories: unknown;
@@ -73,10 +78,17 @@ export const createOlderSchedule = (
     await setMetadata(database, PENDING, '1');
   };
 
-  const readReceipts = async (database: SqliteDatabase): Promise<ExecutionReceipt[]> => {
+  const storedReceipts = async (database: SqliteDatabase): Promise<unknown[]> => {
     const rows = await database.all('SELECT receipt FROM assistant_executions');
-    return readExecutionReceipts(rows.map(({ receipt }) => JSON.parse(String(receipt))));
+    return rows.map(({ receipt }) => storedJson(receipt));
   };
+
+  const areTablesFilled = async (database: SqliteDatabase): Promise<boolean> =>
+    (await metadata(database, EVENTS_READY)) !== undefined || (await hasEvents(database));
+
+  /** The text from which the tables are filled. */
+  const seedText = async (database: SqliteDatabase): Promise<string | undefined> =>
+    (await storedPayload(database)) ?? ((await deviceItem(SCHEDULE_KEY)) || undefined);
 
   const saveScheduleToDatabase = async (
     events: readonly ScheduleItem[],
@@ -98,8 +110,8 @@ export const createOlderSchedule = (
 
   const loadScheduleFromDatabase = async (fallback: () => ScheduleItem[]): Promise<ScheduleItem[]> => {
     const database = await open();
-    if ((await metadata(database, EVENTS_READY)) === undefined && !(await hasEvents(database))) {
-      const seed = (await storedPayload(database)) ?? ((await deviceItem(SCHEDULE_KEY)) || undefined);
+    if (!(await areTablesFilled(database))) {
+      const seed = await seedText(database);
       await saveScheduleToDatabase(seed === undefined ? fallback() : readSavedSchedule(seed));
     }
     const text = JSON.stringify(await readEventRows(database));
@@ -113,6 +125,19 @@ export const createOlderSchedule = (
     return events;
   };
 
+  /** The items that can be read. The others are set aside: they must not keep the app from ever starting. */
+  const loadRecoverableSchedule = async (unreadable: SetAsideRecord[]): Promise<ScheduleItem[]> => {
+    try {
+      return await loadScheduleFromDatabase(() => []);
+    } catch {
+      const database = await open();
+      const stored = (await areTablesFilled(database))
+        ? await readEventRows(database)
+        : storedList(storedJson(await seedText(database)));
+      return readRecoverableEvents(stored, unreadable);
+    }
+  };
+
   const loadCategoriesFromDatabase = async (key: string, fallback: () => unknown): Promise<unknown> => {
     const database = await open();
     if ((await metadata(database, CATEGORIES_READY)) !== undefined) {
@@ -121,7 +146,7 @@ export const createOlderSchedule = (
       );
     }
     const stored = await deviceItem(key);
-    return stored ? JSON.parse(stored) : fallback();
+    return stored ? storedJson(stored) : fallback();
   };
 
   return {
@@ -137,11 +162,13 @@ export const createOlderSchedule = (
         (await hasEvents(database)) ||
         (await storedPayload(database)) !== undefined ||
         (await deviceItem(SCHEDULE_KEY)) !== null;
-      const events = initialized ? await loadScheduleFromDatabase(() => []) : [];
+      const unreadable: SetAsideRecord[] = [];
+      const events = initialized ? await loadRecoverableSchedule(unreadable) : [];
       return {
         events,
         initialized,
-        receipts: await readReceipts(database),
+        receipts: readRecoverableReceipts(await storedReceipts(database), unreadable),
+        unreadable,
         notificationsPending: (await metadata(database, PENDING)) !== '0',
         categories: await loadCategoriesFromDatabase(CATEGORIES_KEY, () => []),
         categoriesInitialized:
@@ -155,7 +182,10 @@ export const createOlderSchedule = (
         const snapshot = await metadata(database, SNAPSHOT);
         if (snapshot === undefined) throw new Error(t('data.schedule.loadBeforePlan'));
         const { state, receipt, replayed } = executeEnvelope(
-          { events: readSavedSchedule(snapshot), receipts: await readReceipts(database) },
+          {
+            events: readSavedSchedule(snapshot),
+            receipts: readExecutionReceipts(await storedReceipts(database)),
+          },
           plan,
         );
         if (!replayed) {

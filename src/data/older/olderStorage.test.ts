@@ -98,11 +98,39 @@ describe('the storage of older versions', () => {
     });
   });
 
-  it('fails as a whole when a part cannot be read, and tries again later', async () => {
+  it('fills no tables from a text that cannot be read, and tries again later', async () => {
     const { schedule, database } = storage({ 'wrenfold:m1:schedule:v1': '[{}]' });
-    await expect(schedule.readLegacyForSync()).rejects.toThrow('Invalid saved schedule.');
+    const load = () => schedule.loadScheduleFromDatabase(() => []);
+    await expect(load()).rejects.toThrow('Invalid saved schedule.');
     await database.run('INSERT INTO schedule_state VALUES(1,?)', [JSON.stringify(items)]);
-    expect((await schedule.readLegacyForSync()).events).toHaveLength(3);
+    expect(await load()).toHaveLength(3);
+  });
+
+  it('sets aside what cannot be read, so that the rest starts', async () => {
+    const { schedule, database } = storage({
+      'wrenfold:categories:v1': JSON.stringify([{ id: 'a', name: '工作', colorId: 'teal' }, { id: 'b' }]),
+    });
+    await schedule.saveScheduleToDatabase(items);
+    await database.exec(`
+      UPDATE events SET repeat_json='{' WHERE id='monthly';
+      INSERT INTO assistant_executions VALUES('broken','{');`);
+    const daysDatabase = openDatabaseFile(':memory:');
+    const days = createOlderDays(async () => daysDatabase);
+    await days.commitDay({ before: null, after: day() });
+    await daysDatabase.run('UPDATE days_state SET payload=?', [JSON.stringify([day(), { id: 'bad' }])]);
+
+    const state = await firstLocalState(schedule, days, () => 'device');
+    expect([state.events, state.categories, state.days].map((list) => list.map(({ id }) => id))).toEqual([
+      ['event', 'reminder'],
+      ['a'],
+      ['day'],
+    ]);
+    expect(state.unreadable).toMatchObject([
+      { area: 'event', id: 'monthly', value: { title: event().title, repeat: '{' } },
+      { area: 'receipt', id: null, value: '{' },
+      { area: 'category', id: 'b' },
+      { area: 'day', id: 'bad' },
+    ]);
   });
 
   it('applies a plan once', async () => {

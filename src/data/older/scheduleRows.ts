@@ -1,74 +1,32 @@
-import * as z from 'zod';
 import type { ScheduleItem } from '@/core';
-import type { SqliteDatabase, SqliteValue } from '@/platform/sqlite';
+import type { SqliteDatabase, SqliteRow, SqliteValue } from '@/platform/sqlite';
+import { storedJson } from './storedJson';
 
-const text = z.string();
-const count = z.number();
+type Column = SqliteValue | undefined;
 
-const eventRow = z.object({
-  id: text,
-  title: text,
-  location: text,
-  date: text,
-  start_minute: count,
-  duration: count,
-  item_type: text,
-  category_id: text.nullable(),
-  all_day: count,
-  repeat_frequency: text,
-  repeat_until: text.nullable(),
-  time_zone: text.nullable(),
-  duration_source: text.nullable(),
-  color_id: text.nullable(),
-  note: text.nullable(),
-  linked_event_id: text.nullable(),
-  reminder_offset_minutes: count.nullable(),
-  time_source: text.nullable(),
-  provenance_json: text.nullable(),
-  repeat_json: text.nullable(),
-  revision: count,
-});
-
-const reminderRow = z.object({ event_id: text, minutes_before: count });
-
-const exceptionRow = z.object({
-  event_id: text,
-  occurrence_date: text,
-  cancelled: count,
-  patch_json: text.nullable(),
-});
-
-const byEvent = <Row extends { event_id: string }>(rows: readonly Row[]): Map<string, Row[]> => {
-  const groups = new Map<string, Row[]>();
-  for (const row of rows) {
-    const group = groups.get(row.event_id);
-    if (group) group.push(row);
-    else groups.set(row.event_id, [row]);
-  }
+const byEvent = (rows: readonly SqliteRow[]): Map<Column, SqliteRow[]> => {
+  const groups = new Map<Column, SqliteRow[]>();
+  for (const row of rows) groups.set(row.event_id, [...(groups.get(row.event_id) ?? []), row]);
   return groups;
 };
 
-const storedException = ({ cancelled, patch_json }: z.infer<typeof exceptionRow>): object => ({
+const storedException = ({ cancelled, patch_json }: SqliteRow): object => ({
   ...(cancelled !== 0 && { cancelled: true }),
-  ...(patch_json && { patch: JSON.parse(patch_json) }),
+  ...(patch_json && { patch: storedJson(patch_json) }),
 });
 
-const storedRepeat = (row: z.infer<typeof eventRow>): unknown =>
-  row.repeat_json
-    ? JSON.parse(row.repeat_json)
-    : { frequency: row.repeat_frequency, ...(row.repeat_until && { until: row.repeat_until }) };
+const storedRepeat = ({ repeat_json, repeat_frequency, repeat_until }: SqliteRow): unknown =>
+  repeat_json
+    ? storedJson(repeat_json)
+    : { frequency: repeat_frequency, ...(repeat_until && { until: repeat_until }) };
 
 /** The items of the tables, in their order and still unchecked. */
 export const readEventRows = async (database: SqliteDatabase): Promise<unknown[]> => {
-  const events = z.array(eventRow).parse(await database.all('SELECT * FROM events ORDER BY sort_order'));
+  const events = await database.all('SELECT * FROM events ORDER BY sort_order');
   const reminders = byEvent(
-    z
-      .array(reminderRow)
-      .parse(await database.all('SELECT event_id, minutes_before FROM event_reminders ORDER BY sort_order')),
+    await database.all('SELECT event_id, minutes_before FROM event_reminders ORDER BY sort_order'),
   );
-  const exceptions = byEvent(
-    z.array(exceptionRow).parse(await database.all('SELECT * FROM event_exceptions')),
-  );
+  const exceptions = byEvent(await database.all('SELECT * FROM event_exceptions'));
   return events.map((row) => {
     const isReminder = row.item_type === 'reminder';
     const changed = exceptions.get(row.id);
@@ -84,7 +42,7 @@ export const readEventRows = async (database: SqliteDatabase): Promise<unknown[]
       allDay: row.all_day !== 0,
       repeat: storedRepeat(row),
       revision: row.revision,
-      ...(row.provenance_json && { provenance: JSON.parse(row.provenance_json) }),
+      ...(row.provenance_json && { provenance: storedJson(row.provenance_json) }),
       reminders: (reminders.get(row.id) ?? []).map(({ minutes_before }) => minutes_before),
       ...(row.time_zone && { timeZone: row.time_zone }),
       ...(row.duration_source && { durationSource: row.duration_source }),

@@ -43,7 +43,7 @@ describe('day photos', () => {
     const original = await picked();
     const kept = await photos.keepDayPhoto(original);
     expect(isOwnedDayPhoto(kept, folder)).toBe(true);
-    for (const uri of [original, kept, kept]) photos.discardDayPhoto(uri);
+    for (const uri of [original, kept, kept]) await photos.discardDayPhoto(uri);
     expect([files.fileExists(original), files.fileExists(kept)]).toEqual([true, false]);
   });
 

@@ -35,6 +35,7 @@ export const createDayPhotoFiles = (platform: Platform) => {
   };
 
   const readSyncPhoto = async (storedUri: string): Promise<PhotoUpload> => {
+    await platform.filesReady();
     const uri = resolveDayPhotoUri(storedUri);
     if (!platform.fileExists(uri)) throw new LocalPhotoUnavailableError();
     if (platform.fileSize(uri) > MAX_SYNC_PHOTO_BYTES) {
@@ -67,8 +68,8 @@ export const createDayPhotoFiles = (platform: Platform) => {
     },
 
     /** Deletes a photo of the day-photo folder; any other file stays. */
-    discardDayPhoto: (uri: string): void => {
-      if (isOwnedDayPhoto(uri, folder())) platform.deleteFile(uri);
+    discardDayPhoto: async (uri: string): Promise<void> => {
+      if (isOwnedDayPhoto(uri, folder())) await platform.deleteFile(uri);
     },
 
     /** Stores a downloaded photo once it is what its descriptor says, and returns its uri. */
@@ -82,18 +83,21 @@ export const createDayPhotoFiles = (platform: Platform) => {
         }
         if (platform.fileExists(target)) {
           if (await holdsPhoto(target, descriptor)) {
-            platform.deleteFile(download);
+            await platform.deleteFile(download);
             return target;
           }
-          platform.deleteFile(target);
+          await platform.deleteFile(target);
         }
         return await platform.moveFile(written, target);
       } catch (error) {
-        platform.deleteFile(download);
+        await platform.deleteFile(download).catch(() => undefined); // the first failure is the one to tell
         throw error;
       }
     },
 
-    hasSyncPhoto: async (uri: string): Promise<boolean> => platform.fileExists(resolveDayPhotoUri(uri)),
+    hasSyncPhoto: async (uri: string): Promise<boolean> => {
+      await platform.filesReady();
+      return platform.fileExists(resolveDayPhotoUri(uri));
+    },
   };
 };

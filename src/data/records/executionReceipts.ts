@@ -14,8 +14,8 @@ export interface ExecutionReceipt {
 }
 
 interface ExecutionState {
-  events: ScheduleItem[];
-  receipts: ExecutionReceipt[];
+  events: readonly ScheduleItem[];
+  receipts: readonly ExecutionReceipt[];
   notificationsPending?: boolean;
 }
 

@@ -7,8 +7,8 @@ import { isStoredItem } from './storedItem';
 
 interface FinalForm {
   item: ScheduleItem;
-  /** The event that a linked reminder was read with, since its form depends on it. */
-  event?: ScheduleItem;
+  /** The form of the event that a linked reminder was read with: its own depends on it. */
+  event?: FinalForm;
 }
 
 /**
@@ -80,15 +80,23 @@ const finished = (items: readonly ScheduleItem[]): ScheduleItem[] => {
 
 const remember = (items: readonly ScheduleItem[]): void => {
   if (finalForms.size > FORMS_KEPT) finalForms.clear();
-  const keep = (item: ScheduleItem, event?: ScheduleItem): void => {
+  const keep = (item: ScheduleItem, event?: FinalForm): void => {
     const known = finalForms.get(item.id);
-    // The same event must stay the same object: its reminders are known by it.
+    // An event that is as it was must keep its form: its reminders are known by it.
     if (known?.event !== event || !sameJson(known?.item, item)) {
       finalForms.set(item.id, { item: copyJson(item), event });
     }
   };
   for (const item of items) if (!item.linkedEventId) keep(item);
-  for (const item of items) if (item.linkedEventId) keep(item, finalForms.get(item.linkedEventId)?.item);
+  for (const item of items) if (item.linkedEventId) keep(item, finalForms.get(item.linkedEventId));
+};
+
+/** Knows items that nobody can alter any more by themselves from now on, which spares comparing them. */
+export const rememberShared = (items: readonly ScheduleItem[]): void => {
+  for (const item of items) {
+    const form = finalForms.get(item.id);
+    if (form && form.item !== item && sameJson(form.item, item)) form.item = item;
+  }
 };
 
 /** Checks a list of items and brings it into its final form. Items that are in it already are returned themselves. */
@@ -108,7 +116,7 @@ export const savedSchedule = (list: unknown): ScheduleItem[] => {
     const event = linkedEvent(item, byId);
     if (!event) continue;
     const readWith = finalForms.get(item.id)?.event;
-    if (unfinished.has(event) || readWith !== finalForms.get(event.id)?.item) unfinished.add(item);
+    if (unfinished.has(event) || readWith !== finalForms.get(event.id)) unfinished.add(item);
     if (unfinished.has(item)) unfinished.add(event);
   }
   if (unfinished.size === 0) return items;

@@ -1,8 +1,18 @@
-import { occurrenceKeyDate, parseDateKey, type ScheduleItem } from '@/core';
+import {
+  type OccurrenceException,
+  type OccurrencePatch,
+  occurrenceKeyDate,
+  type Provenance,
+  parseDateKey,
+  type RepeatRule,
+  type ScheduleItem,
+} from '@/core';
 import { isFilledText, isNullableText, isRecord, isText } from '../json/isRecord';
 
 type Check = (value: unknown) => boolean;
 type Fields = [name: string, check: Check][];
+/** A field that is added to the record and forgotten in its checks does not compile. */
+type Checks<T> = Record<keyof T, Check>;
 
 const isNumber: Check = (value) => typeof value === 'number';
 const isBoolean: Check = (value) => typeof value === 'boolean';
@@ -23,38 +33,41 @@ const provenanceFields: Fields = Object.entries({
   batchId: isText,
   source: oneOf('ai', 'manual'),
   createdAt: isText,
-});
+} satisfies Checks<Provenance>);
 
 const repeatFields: Fields = Object.entries({
   frequency: oneOf('none', 'daily', 'weekly', 'monthly', 'yearly'),
   until: optional(isText),
-});
+} satisfies Partial<Checks<RepeatRule>>);
 
-const patchFields = [
-  'title',
-  'location',
-  'startMinute',
-  'duration',
-  'itemType',
-  'categoryId',
-  'allDay',
-  'reminders',
-  'note',
-  'date',
-  'colorId',
-  'alarm',
-];
+/** The schedule core checks the other values, on the item with the patch laid over it. */
+const isAnything: Check = () => true;
+
+const patchFields = new Map<string, Check>(
+  Object.entries({
+    title: isAnything,
+    location: isAnything,
+    startMinute: isAnything,
+    duration: isAnything,
+    itemType: isAnything,
+    categoryId: isAnything,
+    allDay: isAnything,
+    reminders: isAnything,
+    note: isAnything,
+    date: isAnything,
+    colorId: optional(isNullableText),
+    alarm: isAnything,
+  } satisfies Checks<OccurrencePatch>),
+);
 
 const isPatch: Check = (value) =>
-  isRecord(value) &&
-  Object.keys(value).every((name) => patchFields.includes(name)) &&
-  optional(isNullableText)(value.colorId);
+  isRecord(value) && Object.entries(value).every(([name, field]) => patchFields.get(name)?.(field));
 
 const exceptionFields: Fields = Object.entries({
   cancelled: optional(isBoolean),
   done: optional(isText),
   patch: optional(isPatch),
-});
+} satisfies Checks<OccurrenceException>);
 
 const slotKey = /^[\w-]{1,80}\/[\w-]{1,80}\/\d{4}-\d{2}-\d{2}$/;
 
@@ -101,7 +114,7 @@ const itemFields: Fields = Object.entries({
   customerId: optional(isFilledText),
   reminderOffsetMinutes: optional(isNumber),
   exceptions: optional(isExceptionMap),
-});
+} satisfies Checks<ScheduleItem>);
 
 /** Whether a stored value has the fields of an item in their types. Their ranges are the schedule core's concern. */
 export const isStoredItem = (value: unknown): value is ScheduleItem =>

@@ -6,17 +6,17 @@ import type { ExecutionReceipt } from '../records/executionReceipts';
 import { savedSchedule } from '../records/savedSchedule';
 import { staleChange } from '../records/staleChange';
 import { linkableEvents } from '../state/links';
-import type { LocalState } from '../state/localState';
+import type { LocalState, SharedState } from '../state/localState';
 import { localEntities } from '../state/syncEntities';
 
 export interface AssistantResult {
   receipt: ExecutionReceipt;
   replayed: boolean;
   /** The events before the change; absent when it had been applied earlier. */
-  previous?: ScheduleItem[];
+  previous?: readonly ScheduleItem[];
 }
 
-const requireSameAccount = (state: LocalState, execution: B2Execution, now: number): void => {
+const requireSameAccount = (state: SharedState, execution: B2Execution, now: number): void => {
   const { ownerId, epoch, deviceId, expiresAt } = execution;
   const fits =
     state.sourceOwnerId === ownerId &&
@@ -28,7 +28,7 @@ const requireSameAccount = (state: LocalState, execution: B2Execution, now: numb
 };
 
 /** No item may be put into a category that is gone. One may stay there: its category could not be read. */
-const requireKnownCategories = (state: LocalState, events: readonly ScheduleItem[]): void => {
+const requireKnownCategories = (state: SharedState, events: readonly ScheduleItem[]): void => {
   const categories = new Set<string | null>([null, ...state.categories.map(({ id }) => id)]);
   const before = new Map(state.events.map(({ id, categoryId }) => [id, categoryId]));
   if (events.some(({ id, categoryId }) => !categories.has(categoryId) && before.get(id) !== categoryId)) {
@@ -36,12 +36,12 @@ const requireKnownCategories = (state: LocalState, events: readonly ScheduleItem
   }
 };
 
-const syncDays = (state: LocalState): SyncDay[] =>
+const syncDays = (state: SharedState): SyncDay[] =>
   localEntities(state).flatMap(({ kind, value }) => (kind === 'day' ? [value] : []));
 
 /** The days after a change set, in their stored form and each with the photo that it had. */
 const storedDays = (
-  state: LocalState,
+  state: SharedState,
   before: readonly SyncDay[],
   after: readonly SyncDay[],
   changedIds: ReadonlySet<string | undefined>,
@@ -59,29 +59,30 @@ const storedDays = (
   });
 };
 
-/** Applies an approved change set to a state, unless it was applied before; then its receipt is returned. */
+/** Applies an approved change set to what `before` became a copy of, unless it was applied before; then its receipt is returned. */
 export const applyExecution = (
   state: LocalState,
+  before: SharedState,
   execution: B2Execution,
   completedAt: string,
 ): AssistantResult => {
   const { executionId, proposalId, version, operations, dayOperations } = execution;
   const fingerprint = stableStringify(execution);
-  const known = state.receipts.find((receipt) => receipt.executionId === executionId);
+  const known = before.receipts.find((receipt) => receipt.executionId === executionId);
   if (known) {
     if (known.fingerprint !== fingerprint) throw new Error('This execution ID belongs to different changes.');
     return { receipt: known, replayed: true };
   }
-  requireSameAccount(state, execution, Date.now());
+  requireSameAccount(before, execution, Date.now());
 
-  const previous = state.events;
-  const days = syncDays(state);
-  const changed = applyAssistantChanges({ events: previous, days }, execution);
-  requireKnownCategories(state, changed.events);
+  const previous = before.events;
+  const days = syncDays(before);
+  const changed = applyAssistantChanges({ events: [...previous], days }, execution);
+  requireKnownCategories(before, changed.events);
   // The core checks no single occurrences: an item with one that can't be read again would vanish.
   state.events = savedSchedule(changed.events);
   const changedIds = new Set(dayOperations.map(({ before, after }) => (before ?? after)?.id));
-  state.days = storedDays(state, days, changed.days, changedIds);
+  state.days = storedDays(before, days, changed.days, changedIds);
   if (operations.length > 0) state.notificationsPending = true;
   const receipt: ExecutionReceipt = {
     executionId,
@@ -91,6 +92,6 @@ export const applyExecution = (
     operationIds: [...operations, ...dayOperations].map(({ id }) => id),
     completedAt,
   };
-  state.receipts = [...state.receipts, receipt];
+  state.receipts = [...before.receipts, receipt];
   return { receipt, replayed: false, previous };
 };

@@ -80,6 +80,7 @@ it.each([1, 2, 3, 4, 5])(
     );
 
     const [row] = await database.all('SELECT payload FROM local_repository_state');
+    expect(row?.payload).toBe(JSON.stringify(state));
     expect(readLocalState(String(row?.payload))).toEqual(state);
   },
 );

@@ -10,7 +10,7 @@ import { type NodeDatabase, openDatabaseFile } from '@/platform/sqlite.node';
 import { isStaleChange } from '../records/staleChange';
 import { newLocalState } from '../state/localState';
 import { countedIds } from '../testStates';
-import { createLocalRepository, type LocalRepository } from './repository';
+import { createLocalRepository, type LocalRepository, type StateChange } from './repository';
 import { createSqliteStateStore } from './sqliteStateStore';
 
 let folder = '';
@@ -157,17 +157,65 @@ describe('a transaction', () => {
   });
 });
 
+describe('a listener', () => {
+  it('learns by reference what changed', async () => {
+    const repository = repositoryOn(openFile());
+    await repository.saveSchedule([event(), event({ id: 'other' })]);
+    await repository.commitDay({ before: null, after: day() });
+    const changes: StateChange[] = [];
+    repository.subscribe((change) => changes.push(change));
+    // Even a copy of everything counts only where it differs.
+    await repository.transact((state) => {
+      Object.assign(state.events[0] ?? {}, { title: '改期' });
+      state.days = state.days.map((item) => ({ ...item }));
+    });
+    await repository.transact((state) => {
+      state.sourceOwnerId = 'user';
+    }, 'remote');
+
+    const [edit, owner] = changes;
+    expect(changes.map(({ mode }) => mode)).toEqual(['local', 'remote']);
+    expect(edit?.after.events[0]).toMatchObject({ title: '改期' });
+    expect(edit?.after.events[1]).toBe(edit?.before.events[1]);
+    expect(edit?.after.days).toBe(edit?.before.days);
+    expect(owner?.before).toBe(edit?.after);
+    expect(owner?.after.outbox).toBe(owner?.before.outbox);
+    expect(await repository.read()).toBe(owner?.after);
+  });
+
+  it('sees what can be read, as a next start would', async () => {
+    const repository = repositoryOn(openFile());
+    let shown: StateChange | undefined;
+    repository.subscribe((change) => {
+      shown = change;
+    });
+    await repository.transact((state) => {
+      state.events = [event(), event({ id: 'broken', title: '' })];
+    }, 'remote');
+    expect(shown?.after).toMatchObject({ events: [{ id: 'event' }], unreadable: [{ id: 'broken' }] });
+
+    const breaking = repository.transact((state) => {
+      state.binding = { userId: '', epoch: '', cursor: -1, lastSuccess: null };
+    }, 'remote');
+    await expect(breaking).rejects.toThrow(t('sync.error.baselineUnreadable'));
+    expect(await repositoryOn(openFile()).read()).toEqual(shown?.after);
+  });
+});
+
 describe('a reader', () => {
-  it('owns its copy', async () => {
+  it('alters nothing that is stored', async () => {
     const repository = repositoryOn(openFile());
     const given = [event()];
     await repository.saveSchedule(given);
     const state = await repository.read();
     const events = await repository.loadSchedule(() => []);
     const days = await repository.commitDay({ before: null, after: day() });
-    for (const item of [...given, ...state.events, ...events, ...days]) item.title = 'altered';
-    state.initialized.events = false;
-    state.outbox.length = 0;
+    for (const item of [...given, ...days]) item.title = 'altered';
+    for (const item of [...state.events, ...events]) {
+      expect(() => Object.assign(item, { title: 'altered' })).toThrow();
+    }
+    expect(() => Object.assign(state.initialized, { events: false })).toThrow();
+    expect(() => Object.assign(state.outbox, { length: 0 })).toThrow();
     expect(await repository.read()).toMatchObject({
       events: [{ title: event().title }],
       days: [day()],

@@ -8,7 +8,7 @@ import {
 } from '@/core';
 import { type B2Execution, b2ExecutionSchema, syncBatchSchema } from '@/data/schemas';
 import { t } from '@/i18n';
-import { copyJson, lazyCopy, settledCopy } from '../json/copies';
+import { copyJson, lazyCopy, settledCopy, sharesAllFields } from '../json/copies';
 import { sameJson } from '../json/sameJson';
 import { type EventCategory, mapCategoryIds, normalizeCategories } from '../records/categories';
 import { type ExecutionReceipt, executeEnvelope } from '../records/executionReceipts';
@@ -16,7 +16,8 @@ import { savedSchedule } from '../records/savedSchedule';
 import { staleChange } from '../records/staleChange';
 import { reconcileLinks } from '../state/links';
 import { prepareLocalChange } from '../state/localChanges';
-import { type LocalState, newLocalState } from '../state/localState';
+import { type LocalState, newLocalState, type SharedState } from '../state/localState';
+import { readShared } from '../state/readShared';
 import { type AssistantResult, applyExecution } from './assistantExecution';
 import type { LocalStateStore } from './sqliteStateStore';
 
@@ -26,23 +27,41 @@ import type { LocalStateStore } from './sqliteStateStore';
  */
 export type TransactionMode = 'local' | 'remote' | 'migration';
 
+/**
+ * A stored change. What it left as it was is the same object before and after: lists, and records within them. So
+ * `after.days !== before.days` tells whether the days changed.
+ */
+export interface StateChange {
+  before: SharedState;
+  after: SharedState;
+  mode: TransactionMode;
+}
+
 export interface PlanResult {
-  events: ScheduleItem[];
+  events: readonly ScheduleItem[];
   receipt: ExecutionReceipt;
   replayed: boolean;
 }
 
 export interface LocalRepository {
-  /** The current state; the caller owns the copy. */
-  read(): Promise<LocalState>;
+  /** The current state, which all readers share: the same object until the next change. Reading it costs little. */
+  read(): Promise<SharedState>;
   /** Calls the listener after every stored change; returns the function that ends it. */
-  subscribe(listener: () => void): () => void;
-  /** Alters the state as one transaction. The change alters the copy that it is given, and must not wait. */
-  transact<R>(change: (state: LocalState) => R, mode?: TransactionMode, approvalId?: string): Promise<R>;
+  subscribe(listener: (change: StateChange) => void): () => void;
+  /**
+   * Alters the state as one transaction. The change alters the copy that it is given, and must not wait. Each field is
+   * copied when it is first read; `before` is for those that need no copy. When the change leaves everything as it was,
+   * nothing is written and nobody is told.
+   */
+  transact<R>(
+    change: (state: LocalState, before: SharedState) => R,
+    mode?: TransactionMode,
+    approvalId?: string,
+  ): Promise<R>;
   /** Replaces everything stored by a new, empty state. */
   clearAll(): Promise<void>;
   discardUnreadable(): Promise<void>;
-  loadSchedule(initial: () => ScheduleItem[]): Promise<ScheduleItem[]>;
+  loadSchedule(initial: () => ScheduleItem[]): Promise<readonly ScheduleItem[]>;
   /** Stores a new list. With the list that the caller last read, a save over other changes is refused as stale. */
   saveSchedule(events: readonly ScheduleItem[], lastRead?: readonly ScheduleItem[]): Promise<void>;
   executePlan(plan: OperationPlan): Promise<PlanResult>;
@@ -50,10 +69,10 @@ export interface LocalRepository {
   executeAssistant(execution: B2Execution, check: () => void): Promise<AssistantResult>;
   /** Ends the wish for new reminders, if they were planned from the stored events. */
   markNotifications(events: readonly ScheduleItem[]): Promise<void>;
-  loadCategories(initial: () => readonly EventCategory[]): Promise<EventCategory[]>;
+  loadCategories(initial: () => readonly EventCategory[]): Promise<readonly EventCategory[]>;
   saveCategories(categories: readonly EventCategory[]): Promise<void>;
   deleteCategory(id: string, replacementId: string | null): Promise<void>;
-  loadDays(): Promise<MatterDay[]>;
+  loadDays(): Promise<readonly MatterDay[]>;
   commitDay(change: DayChange): Promise<MatterDay[]>;
 }
 
@@ -65,12 +84,17 @@ export const createLocalRepository = (
   createId: () => string,
   now: () => string = () => new Date().toISOString(),
 ): LocalRepository => {
-  const listeners = new Set<() => void>();
-  const notify = (): void => {
-    for (const listener of [...listeners]) listener();
+  const listeners = new Set<(change: StateChange) => void>();
+  /** The last state that anybody can have seen. */
+  let seen = readShared(newLocalState(() => 'none'));
+
+  const notify = (change: StateChange): void => {
+    seen = change.after;
+    // Asynchronous, so that a listener's failure is reported as its own and not as that of the stored change.
+    for (const listener of [...listeners]) void (async () => listener(change))();
   };
 
-  const queueForCloud = (before: LocalState, after: LocalState, approvalId?: string): void => {
+  const queueForCloud = (before: SharedState, after: LocalState, approvalId?: string): void => {
     if (before.import) throw new Error(t('data.importInProgress'));
     reconcileLinks(after);
     prepareLocalChange(before, after, createId, now());
@@ -80,22 +104,34 @@ export const createLocalRepository = (
     if (last && approvalId !== undefined) last.assistantApproval = approvalId;
   };
 
-  const transact: LocalRepository['transact'] = async (change, mode = 'local', approvalId) => {
-    let changed = false;
-    const result = await store.update((before) => {
-      const copy = lazyCopy(before);
-      const changeResult = change(copy);
-      const after = settledCopy(before, copy);
-      if (mode === 'local') queueForCloud(before, after, approvalId);
-      changed = !sameJson(before, after);
-      const state = changed ? { ...after, revision: before.revision + 1 } : before;
-      return { state, result: changeResult };
+  const transact: LocalRepository['transact'] = async <R>(
+    change: (state: LocalState, before: SharedState) => R,
+    mode: TransactionMode = 'local',
+    approvalId?: string,
+  ) => {
+    const { result, stored } = await store.update<{ result: R; stored?: StateChange }>((before) => {
+      const copy = lazyCopy<LocalState>(before);
+      const changeResult = change(copy, before);
+      const settled = settledCopy<LocalState>(before, copy);
+      if (mode === 'local') queueForCloud(before, settled, approvalId);
+      if (sharesAllFields(before, settled)) return { state: before, result: { result: changeResult } };
+      const after = readShared({ ...settled, revision: before.revision + 1 });
+      return { state: after, result: { result: changeResult, stored: { before, after, mode } } };
     });
-    if (changed) notify();
+    if (stored) notify(stored);
     return result;
   };
 
-  const read = (): Promise<LocalState> => store.read();
+  const read = async (): Promise<SharedState> => {
+    seen = await store.read();
+    return seen;
+  };
+
+  /** A list that its giver can no longer alter. */
+  const ownItems = (items: readonly ScheduleItem[]): ScheduleItem[] => {
+    const shared = new Set(seen.events);
+    return items.map((item) => (shared.has(item) ? item : copyJson(item)));
+  };
 
   return {
     read,
@@ -110,8 +146,10 @@ export const createLocalRepository = (
     transact,
 
     async clearAll() {
-      await store.replace(newLocalState(createId));
-      notify();
+      const before = seen;
+      const after = readShared(newLocalState(createId));
+      await store.replace(after);
+      notify({ before, after, mode: 'remote' });
     },
 
     discardUnreadable: () =>
@@ -131,9 +169,9 @@ export const createLocalRepository = (
     },
 
     async saveSchedule(events, lastRead) {
-      const next = savedSchedule(copyJson(events));
-      await transact((state) => {
-        if (lastRead && !isSameSchedule(state.events, lastRead)) {
+      const next = savedSchedule(ownItems(events));
+      await transact((state, before) => {
+        if (lastRead && !isSameSchedule(before.events, lastRead)) {
           throw staleChange(t('data.schedule.changed'));
         }
         state.events = next;
@@ -143,19 +181,18 @@ export const createLocalRepository = (
     },
 
     executePlan: (plan) =>
-      transact((state) => {
-        const { events, receipts, notificationsPending } = state;
+      transact((state, { events, receipts, notificationsPending }) => {
         const result = executeEnvelope({ events, receipts, notificationsPending }, plan);
-        Object.assign(state, result.state);
-        return { events: state.events, receipt: result.receipt, replayed: result.replayed };
+        if (!result.replayed) Object.assign(state, result.state);
+        return { events: result.state.events, receipt: result.receipt, replayed: result.replayed };
       }),
 
     async executeAssistant(execution, check) {
       const valid = b2ExecutionSchema.parse(execution);
       return transact(
-        (state) => {
+        (state, before) => {
           check();
-          return applyExecution(state, valid, now());
+          return applyExecution(state, before, valid, now());
         },
         'local',
         valid.approvalId,
@@ -163,8 +200,8 @@ export const createLocalRepository = (
     },
 
     markNotifications: (events) =>
-      transact((state) => {
-        if (isSameSchedule(state.events, events)) state.notificationsPending = false;
+      transact((state, before) => {
+        if (isSameSchedule(before.events, events)) state.notificationsPending = false;
       }, 'remote'),
 
     async loadCategories(initial) {
@@ -185,14 +222,14 @@ export const createLocalRepository = (
       }),
 
     deleteCategory: (id, replacementId) =>
-      transact((state) => {
-        if (replacementId !== null && !state.categories.some((category) => category.id === replacementId)) {
+      transact((state, before) => {
+        if (replacementId !== null && !before.categories.some((category) => category.id === replacementId)) {
           throw new Error(t('data.categories.chooseExisting'));
         }
         const replace = (categoryId: string | null): string | null =>
           categoryId === id ? replacementId : categoryId;
-        state.events = state.events.map((item) => mapCategoryIds(item, replace));
-        state.categories = state.categories.filter((category) => category.id !== id);
+        state.events = before.events.map((item) => mapCategoryIds(item, replace));
+        state.categories = before.categories.filter((category) => category.id !== id);
         state.notificationsPending = true;
       }),
 
@@ -201,12 +238,12 @@ export const createLocalRepository = (
     },
 
     commitDay: (change) =>
-      transact((state) => {
+      transact((state, before) => {
         const eventId = change.after?.linkedEventId;
-        if (eventId && !state.events.some(({ id, itemType }) => id === eventId && itemType === 'event')) {
+        if (eventId && !before.events.some(({ id, itemType }) => id === eventId && itemType === 'event')) {
           throw new Error(t('data.days.linkUnavailable'));
         }
-        state.days = changeMatterDays(state.days, change);
+        state.days = changeMatterDays(before.days, change);
         return state.days;
       }),
   };

@@ -1,33 +1,35 @@
 import type { SqliteDatabase, SqliteValue } from '@/platform/sqlite';
 import { createQueue } from '@/state';
-import { lazyCopy } from '../json/copies';
-import { sameJson } from '../json/sameJson';
-import type { LocalState } from '../state/localState';
-import { readDocument } from '../state/readLocalState';
+import { sharesAllFields } from '../json/copies';
+import { isRecord } from '../json/isRecord';
+import { sharedJsonText } from '../json/jsonText';
+import type { LocalState, SharedState } from '../state/localState';
+import { readShared } from '../state/readShared';
 import { openOnce } from './openOnce';
 import { inTransaction } from './transaction';
 
 export interface StateUpdate<R> {
-  /** The state to store. */
-  state: LocalState;
+  /** The state to store, as reading gives it; the same one when nothing changed. */
+  state: SharedState;
   result: R;
 }
 
 /** Keeps the one stored state. Its operations run one after another. */
 export interface LocalStateStore {
-  read(): Promise<LocalState>;
-  /** Runs a change in a transaction. The change leaves the state that it is given as it is and returns the next. */
-  update<R>(change: (state: LocalState) => StateUpdate<R>): Promise<R>;
+  /** The current state: the same object until it changes. */
+  read(): Promise<SharedState>;
+  /** Runs a change in a transaction. */
+  update<R>(change: (state: SharedState) => StateUpdate<R>): Promise<R>;
   /** Stores a state in place of whatever was there. */
-  replace(state: LocalState): Promise<void>;
+  replace(state: SharedState): Promise<void>;
 }
 
 interface StoredRow {
   /** The database's count of changes by others; as long as it stays, the row is as it was last seen. */
   version: SqliteValue | undefined;
-  document: unknown;
-  /** What reading makes of the document. All readers share it, so it is never altered. */
-  state?: LocalState;
+  state: SharedState;
+  /** Whether reading had to mend the row's text, which still is as it was. */
+  isMended: boolean;
 }
 
 const createTable =
@@ -39,7 +41,6 @@ export const createSqliteStateStore = (
   firstState: () => Promise<LocalState>,
 ): LocalStateStore => {
   const queue = createQueue();
-  const checked = new WeakSet<object>();
   let hasRow = false;
   let lastRow: StoredRow | undefined;
 
@@ -59,23 +60,23 @@ export const createSqliteStateStore = (
     return database;
   };
 
+  const versionOf = async (database: SqliteDatabase): Promise<SqliteValue | undefined> =>
+    (await database.all('PRAGMA data_version'))[0]?.data_version;
+
   const currentRow = async (database: SqliteDatabase): Promise<StoredRow> => {
-    const version = (await database.all('PRAGMA data_version'))[0]?.data_version;
+    const version = await versionOf(database);
     if (lastRow?.version !== version || !lastRow) {
       const text = await payload(database);
       if (typeof text !== 'string') throw new Error('Local migration has not completed.');
-      lastRow = { version, document: JSON.parse(text) };
+      const document: unknown = JSON.parse(text);
+      const state = readShared(document);
+      lastRow = { version, state, isMended: !isRecord(document) || !sharesAllFields(state, document) };
     }
     return lastRow;
   };
 
-  const stateOf = (row: StoredRow): LocalState => {
-    row.state ??= readDocument(row.document, checked);
-    return row.state;
-  };
-
   return {
-    read: () => queue.run(async () => lazyCopy(stateOf(await currentRow(await openWithRow())))),
+    read: () => queue.run(async () => (await currentRow(await openWithRow())).state),
 
     update: (change) =>
       queue.run(async () => {
@@ -83,13 +84,13 @@ export const createSqliteStateStore = (
         let written: StoredRow | undefined;
         const result = await inTransaction(database, async () => {
           const row = await currentRow(database);
-          const next = change(stateOf(row));
-          if (!sameJson(row.document, next.state)) {
+          const next = change(row.state);
+          if (next.state !== row.state || row.isMended) {
             lastRow = undefined;
             await database.run('UPDATE local_repository_state SET payload=? WHERE id=1', [
-              JSON.stringify(next.state),
+              sharedJsonText(next.state),
             ]);
-            written = { version: row.version, document: next.state };
+            written = { version: row.version, state: next.state, isMended: false };
           }
           return next.result;
         });
@@ -101,10 +102,13 @@ export const createSqliteStateStore = (
       queue.run(async () => {
         const database = await open();
         lastRow = undefined;
+        // The file may have been deleted since it was opened.
+        await database.exec(createTable);
         await database.run('INSERT OR REPLACE INTO local_repository_state(id,payload) VALUES(1,?)', [
           JSON.stringify(state),
         ]);
         hasRow = true;
+        lastRow = { version: await versionOf(database), state, isMended: false };
       }),
   };
 };

@@ -8,6 +8,7 @@ import {
   syncRevisionSchema,
 } from '@/data/schemas';
 import { isRecord, isText } from '../json/isRecord';
+import { sameJson } from '../json/sameJson';
 import { clone, type EntityKey, entityKey, type SetAsideRecord } from './localState';
 import { repairEntity } from './repairs';
 import { setAside, storedId } from './setAside';
@@ -93,9 +94,13 @@ export const readRecoverableBaseline = (
   let lost = false;
   const isChange = (value: unknown): value is SyncChange =>
     isRecord(value) && (checked.has(value) || syncChangeSchema.safeParse(value).success);
+  const repairedChange = (value: unknown): unknown => {
+    if (!isRecord(value) || checked.has(value)) return value;
+    const repaired = { ...value, entity: repairEntity(value.entity) };
+    return sameJson(value, repaired) ? value : repaired;
+  };
   for (const [key, value] of Object.entries(stored)) {
-    const change =
-      isRecord(value) && !checked.has(value) ? { ...value, entity: repairEntity(value.entity) } : value;
+    const change = repairedChange(value);
     if (isChange(change)) {
       checked.add(change);
       baseline[key] = change;

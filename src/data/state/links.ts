@@ -1,10 +1,10 @@
 import type { MatterDay, ScheduleItem } from '@/core';
-import type { LocalState } from './localState';
+import type { LocalState, SharedState } from './localState';
 
 const EVENT_KEY = 'event:';
 
 /** The events that are stored, even if only as a set-aside record. */
-const presentEvents = ({ events, unreadable }: Pick<LocalState, 'events' | 'unreadable'>): Set<string> =>
+const presentEvents = ({ events, unreadable }: Pick<SharedState, 'events' | 'unreadable'>): Set<string> =>
   new Set([
     ...events.flatMap(({ id, itemType }) => (itemType === 'event' ? [id] : [])),
     ...unreadable.flatMap(({ area, id }) => (area === 'event' && id !== null ? [id] : [])),
@@ -12,10 +12,12 @@ const presentEvents = ({ events, unreadable }: Pick<LocalState, 'events' | 'unre
 
 /** The events that a day may link to: the present ones, and those that the cloud holds in a newer form. */
 export const linkableEvents = (
-  state: Pick<LocalState, 'events' | 'unreadable' | 'heldCloud'>,
-): Set<string> => {
+  state: Pick<SharedState, 'events' | 'unreadable' | 'heldCloud'>,
+  present: ReadonlySet<string> = presentEvents(state),
+): ReadonlySet<string> => {
   const held = Object.keys(state.heldCloud).filter((key) => key.startsWith(EVENT_KEY));
-  return new Set([...presentEvents(state), ...held.map((key) => key.slice(EVENT_KEY.length))]);
+  if (held.length === 0) return present;
+  return new Set([...present, ...held.map((key) => key.slice(EVENT_KEY.length))]);
 };
 
 const isDangling = (eventId: string | null | undefined, events: ReadonlySet<string>): boolean =>
@@ -24,7 +26,7 @@ const isDangling = (eventId: string | null | undefined, events: ReadonlySet<stri
 /** Removes the reminders of events that are gone, and the links of days to them. */
 export const reconcileLinks = (state: LocalState): void => {
   const present = presentEvents(state);
-  const linkable = linkableEvents(state);
+  const linkable = linkableEvents(state, present);
   const isOrphan = ({ linkedEventId }: ScheduleItem): boolean => isDangling(linkedEventId, present);
   const hasLostEvent = ({ linkedEventId }: MatterDay): boolean => isDangling(linkedEventId, linkable);
   // A list in which nothing is to be mended stays the same object, and so needs no new reading.

@@ -1,6 +1,6 @@
 import type { SyncEntity, SyncOperation } from '@/data/schemas';
 import { sameJson } from '../json/sameJson';
-import { type EntityKey, entityKey, type LocalState, type OutboxBatch } from './localState';
+import { type EntityKey, entityKey, type LocalState, type OutboxBatch, type SharedState } from './localState';
 import { entitiesByKey } from './syncEntities';
 
 /** Gives every photo that a day shows for the first time the id by which sync knows it. */
@@ -21,10 +21,24 @@ const lastOperations = (outbox: readonly OutboxBatch[]): Map<EntityKey, string> 
     ),
   );
 
-/** The state's records without the items that it shares with the other one: those can't have changed. */
-const ownEntities = (state: LocalState, other: LocalState): Map<EntityKey, SyncEntity> => {
-  const shared = new Set(other.events);
-  return entitiesByKey({ ...state, events: state.events.filter((item) => !shared.has(item)) });
+const without = <T>(records: readonly T[], shared: readonly T[]): readonly T[] => {
+  if (records === shared) return [];
+  const known = new Set(shared);
+  return records.filter((record) => !known.has(record));
+};
+
+/** The state's records without those that it shares with the other one: they can't have changed. */
+const ownEntities = (state: SharedState, other: SharedState): Map<EntityKey, SyncEntity> => {
+  const { categories, events, days, media, sourceOwnerId } = state;
+  // What sync knows of a day depends on the photos, too.
+  const samePhotos = media === other.media && sourceOwnerId === other.sourceOwnerId;
+  return entitiesByKey({
+    media,
+    sourceOwnerId,
+    categories: without(categories, other.categories),
+    events: without(events, other.events),
+    days: samePhotos ? without(days, other.days) : days,
+  });
 };
 
 /**
@@ -32,7 +46,7 @@ const ownEntities = (state: LocalState, other: LocalState): Map<EntityKey, SyncE
  * whether there was any.
  */
 export const prepareLocalChange = (
-  before: LocalState,
+  before: SharedState,
   after: LocalState,
   createId: () => string,
   clientModifiedAt: string,

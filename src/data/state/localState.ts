@@ -1,5 +1,6 @@
 import type { MatterDay, ScheduleItem } from '@/core';
 import type { SyncBatch, SyncChange, SyncEntity, SyncOperation } from '@/data/schemas';
+import type { Shared } from '../json/copies';
 import type { EventCategory } from '../records/categories';
 import type { ExecutionReceipt } from '../records/executionReceipts';
 
@@ -96,6 +97,12 @@ export interface LocalState {
   conflicts: SavedCopy[];
   unreadable: SetAsideRecord[];
 }
+
+/**
+ * The state as all its readers share it: nobody may alter it, and in development it is frozen. What did not change is
+ * the same object in one state and the next.
+ */
+export type SharedState = Shared<LocalState>;
 
 /** The block reason of changes to an entity that the cloud holds in a newer form. */
 export const NEWER_CLOUD_VERSION = 'NEWER_CLOUD_VERSION';

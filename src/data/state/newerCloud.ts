@@ -1,7 +1,13 @@
-import { type EntityKey, entityKey, type LocalState, NEWER_CLOUD_VERSION } from './localState';
+import {
+  type EntityKey,
+  entityKey,
+  type LocalState,
+  NEWER_CLOUD_VERSION,
+  type SharedState,
+} from './localState';
 
 /** The entities of which the cloud holds a version that this device can't take in. */
-export const newerCloudKeys = (state: Pick<LocalState, 'heldCloud' | 'baseline'>): Set<EntityKey> => {
+export const newerCloudKeys = (state: Pick<SharedState, 'heldCloud' | 'baseline'>): Set<EntityKey> => {
   const keys = new Set(Object.keys(state.heldCloud ?? {}));
   if (keys.size === 0) return keys;
   const waiting = Object.entries(state.baseline).flatMap(([key, { entity }]) => {
@@ -20,17 +26,18 @@ export const holdNewerChanges = (state: LocalState): boolean => {
       blocked === undefined ? [] : operations.map(({ operationId }) => operationId),
     ),
   );
-  let marked = false;
-  for (const batch of state.outbox) {
-    if (batch.blocked !== undefined) continue;
+  const outbox = state.outbox.map((batch) => {
+    if (batch.blocked !== undefined) return batch;
     const isNewer = batch.operations.some(({ kind, entityId }) => newer.has(entityKey(kind, entityId)));
     const waits = batch.operations.some(
       ({ predecessorId }) => predecessorId !== null && held.has(predecessorId),
     );
-    if (!isNewer && !waits) continue;
-    batch.blocked = isNewer ? NEWER_CLOUD_VERSION : 'DEPENDENCY_BLOCKED';
+    if (!isNewer && !waits) return batch;
     for (const { operationId } of batch.operations) held.add(operationId);
-    marked = true;
-  }
+    return { ...batch, blocked: isNewer ? NEWER_CLOUD_VERSION : 'DEPENDENCY_BLOCKED' };
+  });
+  const marked = outbox.some((batch, index) => batch !== state.outbox[index]);
+  // The batches may be shared with earlier states, so they are replaced and not altered.
+  if (marked) state.outbox = outbox;
   return marked;
 };

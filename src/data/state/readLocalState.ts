@@ -1,6 +1,7 @@
 import { stableStringify } from '@/core';
 import { syncBatchSchema, syncEntitySchema } from '@/data/schemas';
 import { t } from '@/i18n';
+import { shareUnchanged } from '../json/copies';
 import { isFilledText, isNullableText, isRecord, isText } from '../json/isRecord';
 import { type Checked, readHeldCloud, readRecoverableBaseline, readRecoverableEntity } from './cloudChanges';
 import {
@@ -55,10 +56,11 @@ const isImport = (value: unknown): value is AccountImport | null =>
     isList(value.entities) &&
     isList(value.files));
 
-const readOnce = <T>(list: unknown[], checked: Checked, read: (list: unknown[]) => T[]): T[] => {
-  const isRead = (value: unknown[]): value is T[] => checked.has(value);
-  if (isRead(list)) return list;
-  const result = read(list);
+/** Reads a part that was not read before. What reading leaves as it was stays the same objects. */
+const readOnce = <T extends object>(stored: object, checked: Checked, read: () => T): T => {
+  const isRead = (value: object): value is T => checked.has(value);
+  if (isRead(stored)) return stored;
+  const result = shareUnchanged(stored, read());
   checked.add(result);
   return result;
 };
@@ -125,22 +127,31 @@ export const readDocument = (stored: unknown, checked: Checked = new WeakSet()):
   };
   if (!document.baseline) throw new Error(t(local));
 
-  const aside = [...readUnreadable(document.unreadable)];
-  const asideBefore = aside.length;
-  const events = readOnce(lists.events, checked, (list) => readRecoverableEvents(list, aside));
-  const categories = readOnce(lists.categories, checked, (list) => readRecoverableCategories(list, aside));
-  const days = readOnce(lists.days, checked, (list) => readRecoverableDays(list, aside));
-  const receipts = readOnce(lists.receipts, checked, (list) => readRecoverableReceipts(list, aside));
+  const asideBefore = readUnreadable(document.unreadable);
+  const aside = [...asideBefore];
+  const readList = <T>(list: unknown[], read: (list: unknown[], aside: SetAsideRecord[]) => T[]): T[] =>
+    readOnce(list, checked, () => read(list, aside));
+  const events = readList(lists.events, readRecoverableEvents);
+  const categories = readList(lists.categories, readRecoverableCategories);
+  const days = readList(lists.days, readRecoverableDays);
+  const receipts = readList(lists.receipts, readRecoverableReceipts);
 
   const storedBaseline = required(document.baseline, isRecord, 'sync.error.metadataUnreadable');
-  const { baseline, lost } = readRecoverableBaseline(storedBaseline, aside, checked);
+  let pullAgain = false;
+  const baseline = readOnce(storedBaseline, checked, () => {
+    const { baseline, lost } = readRecoverableBaseline(storedBaseline, aside, checked);
+    pullAgain ||= lost;
+    return baseline;
+  });
   const binding = required(document.binding ?? null, isBinding, 'sync.error.baselineUnreadable');
   const storedHeld = document.heldCloud === undefined ? {} : document.heldCloud;
-  const { held, readable } = readHeldCloud(
-    required(storedHeld, isRecord, 'sync.error.metadataUnreadable'),
-    checked,
-  );
-  const media = readMedia(lists.media, aside);
+  const heldRecord = required(storedHeld, isRecord, 'sync.error.metadataUnreadable');
+  const heldCloud = readOnce(heldRecord, checked, () => {
+    const { held, readable } = readHeldCloud(heldRecord, checked);
+    pullAgain ||= readable;
+    return held;
+  });
+  const media = readList(lists.media, readMedia);
 
   const entitySource = { events, categories, days, media, sourceOwnerId: frame.sourceOwnerId };
   const unsentKeys = (kept: readonly OutboxBatch[]): EntityKey[] => {
@@ -154,16 +165,18 @@ export const readDocument = (stored: unknown, checked: Checked = new WeakSet()):
     );
   };
   // What was set aside earlier may have come back from the cloud since, and its new changes are to be sent.
-  const lostKeys = asideEntityKeys(aside.slice(asideBefore));
-  const outbox = readRecoverableOutbox(lists.outbox, aside, lostKeys, unsentKeys, checked);
+  const lostKeys = asideEntityKeys(aside.slice(asideBefore.length));
+  const readOutbox = (): OutboxBatch[] =>
+    readRecoverableOutbox(lists.outbox, aside, lostKeys, unsentKeys, checked);
+  const outbox = lostKeys.size > 0 ? readOutbox() : readOnce(lists.outbox, checked, readOutbox);
 
   const recovery = 'sync.error.recoveryUnreadable';
   const storedConflicts = required(document.conflicts, isList, recovery);
-  const mediaTrash = required(
+  const storedTrash = required(
     document.mediaTrash === undefined ? [] : document.mediaTrash,
     isList,
     recovery,
-  ).filter(isText);
+  );
   return {
     ...document,
     ...frame,
@@ -172,14 +185,14 @@ export const readDocument = (stored: unknown, checked: Checked = new WeakSet()):
     days,
     receipts,
     // A part of the cloud copy was lost, or can only now be read: the next pull starts from the beginning.
-    binding: binding && (lost || readable) ? { ...binding, cursor: 0 } : binding,
+    binding: binding && pullAgain ? { ...binding, cursor: 0 } : binding,
     outbox,
     baseline,
-    heldCloud: held,
+    heldCloud,
     media,
-    mediaTrash,
+    mediaTrash: readList(storedTrash, (list) => list.filter(isText)),
     import: readImport(document.import ?? null, checked),
-    conflicts: readSavedCopies(storedConflicts, aside),
-    unreadable: aside,
+    conflicts: readList(storedConflicts, readSavedCopies),
+    unreadable: aside.length > asideBefore.length ? aside : asideBefore,
   };
 };

@@ -1,6 +1,6 @@
 import { dayBackgrounds, dayDecorations, dayIcons, type MatterDay } from '@/core';
 import { type SyncDay, type SyncEntity, syncDaySchema } from '@/data/schemas';
-import { type EntityKey, entityKey, type LocalState } from './localState';
+import { type EntityKey, entityKey, type SharedState } from './localState';
 
 type DayWithMedia = Omit<MatterDay, 'photoUri'> & { mediaId: string | null };
 
@@ -10,7 +10,7 @@ const among = (values: readonly string[], value: string | null | undefined): boo
 const isSyncDay = (day: DayWithMedia): day is DayWithMedia & SyncDay =>
   among(dayBackgrounds, day.background) && among(dayIcons, day.icon) && among(dayDecorations, day.decoration);
 
-export type EntitySource = Pick<LocalState, 'categories' | 'events' | 'days' | 'media' | 'sourceOwnerId'>;
+export type EntitySource = Pick<SharedState, 'categories' | 'events' | 'days' | 'media' | 'sourceOwnerId'>;
 
 /** The user's categories, items and days as sync knows them: days name their photo by its media id. */
 export const localEntities = (state: EntitySource): SyncEntity[] => {

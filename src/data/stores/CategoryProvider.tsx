@@ -1,14 +1,7 @@
-import {
-  createContext,
-  type PropsWithChildren,
-  useContext,
-  useEffect,
-  useMemo,
-  useState,
-  useSyncExternalStore,
-} from 'react';
+import { createContext, type PropsWithChildren, useContext, useEffect, useMemo, useState } from 'react';
 import { randomUUID } from '@/platform/identity';
 import { usePreferences } from '@/preferences';
+import { useStore } from '@/state';
 import { type ColorTriple, categoryColorPresets, reminderColors } from '@/theme';
 import { type CategoryColorId, isCategoryColorId, remapEventsForCategories } from '../records/categories';
 import { categoriesForPreset, presetForProfile } from '../records/categoryPacks';
@@ -34,15 +27,13 @@ const CategoryContext = createContext<CategoryView | null>(null);
 export const CategoryProvider = ({ children }: PropsWithChildren) => {
   const { onboardingComplete, dark } = usePreferences();
   const [store] = useState(() => createCategoryStore(localRepository, randomUUID, onboardingComplete));
-  const state = useSyncExternalStore(store.subscribe, store.snapshot, store.snapshot);
-  useEffect(() => store.follow(), [store]);
-  useEffect(() => store.load(onboardingComplete), [store, onboardingComplete]);
+  const state = useStore(store);
+  useEffect(() => store.start(), [store]);
 
   const view = useMemo((): CategoryView => {
     const palette = dark ? 'dark' : 'light';
     return {
       ...state,
-      ...store.commands,
       colorIds,
       reminderColor: reminderColors[palette],
       categoryColors: (categoryId, ownColorId) =>
@@ -51,7 +42,7 @@ export const CategoryProvider = ({ children }: PropsWithChildren) => {
       presetForProfile,
       remapEventsForCategories,
     };
-  }, [state, store, dark]);
+  }, [state, dark]);
   return <CategoryContext value={view}>{children}</CategoryContext>;
 };
 

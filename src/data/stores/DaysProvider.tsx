@@ -5,10 +5,10 @@ import {
   useEffect,
   useLayoutEffect,
   useState,
-  useSyncExternalStore,
 } from 'react';
 import { onForeground } from '@/platform/foreground';
 import { registerResetDrain } from '@/preferences';
+import { useStore } from '@/state';
 import { discardDayPhoto } from '../photos/dayPhotos';
 import { localRepository } from '../repository/localRepository';
 import { createDaysStore, type DaysView } from './daysStore';
@@ -17,11 +17,11 @@ const DaysContext = createContext<DaysView | null>(null);
 
 export const DaysProvider = ({ children }: PropsWithChildren) => {
   const [store] = useState(() => createDaysStore(localRepository, discardDayPhoto));
-  const view = useSyncExternalStore(store.subscribe, store.snapshot, store.snapshot);
+  const view = useStore(store);
   useEffect(() => store.start(), [store]);
   // Before the first press can come: a reset waits for what is registered then.
   useLayoutEffect(() => registerResetDrain(store.drained), [store]);
-  useEffect(() => onForeground(() => void store.reload()), [store]);
+  useEffect(() => onForeground(() => void store.snapshot().reload()), [store]);
   return <DaysContext value={view}>{children}</DaysContext>;
 };
 

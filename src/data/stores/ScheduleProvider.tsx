@@ -5,9 +5,9 @@ import {
   useEffect,
   useLayoutEffect,
   useState,
-  useSyncExternalStore,
 } from 'react';
 import { registerResetDrain, usePreferences } from '@/preferences';
+import { useStore } from '@/state';
 import { localRepository } from '../repository/localRepository';
 import { createScheduleStore, type ScheduleView } from './scheduleStore';
 
@@ -16,7 +16,7 @@ const ScheduleContext = createContext<ScheduleView | null>(null);
 export const ScheduleProvider = ({ children }: PropsWithChildren) => {
   const { zone } = usePreferences();
   const [store] = useState(() => createScheduleStore(localRepository, zone));
-  const view = useSyncExternalStore(store.subscribe, store.snapshot, store.snapshot);
+  const view = useStore(store);
   useEffect(() => store.start(), [store]);
   // Before the first press can come: a reset waits for what is registered then.
   useLayoutEffect(() => registerResetDrain(store.drained), [store]);

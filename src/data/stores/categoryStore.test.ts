@@ -18,10 +18,9 @@ const started = async (values: Partial<LocalState> = {}) => {
   });
   let lastId = 0;
   const store = createCategoryStore(repository, () => `new-${lastId++}`, true);
-  store.follow();
-  store.load(true);
+  store.start();
   await shows(store, ({ ready }) => ready);
-  return { repository, fail, store, commands: store.commands };
+  return { repository, fail, store, commands: store.snapshot() };
 };
 
 describe('the category store', () => {
@@ -79,13 +78,16 @@ describe('the category store', () => {
   });
 
   it('writes nothing before it is loaded or after a failed read', async () => {
-    const { repository, fail, store, commands } = await started();
+    const { repository, fail } = testRepository();
     const fresh = createCategoryStore(repository, () => '', true);
-    await expect(fresh.commands.removeCategory('work')).rejects.toThrow(t('data.categories.loading'));
+    await expect(fresh.snapshot().removeCategory('work')).rejects.toThrow(t('data.categories.loading'));
     fail(true);
-    await commands.addCategory('学习', 'rose');
-    await shows(store, ({ error }) => error === t('data.categories.refreshFailed'));
-    await expect(commands.addPresets(['work'])).rejects.toThrow(t('data.categories.refreshFailed'));
+    fresh.start();
+    await shows(fresh, ({ error }) => error === t('data.categories.loadFailed'));
+    fail(false);
+    const refused = fresh.snapshot().addPresets(['work']);
+    await expect(refused).rejects.toThrow(t('data.categories.loadFailed'));
+    expect((await repository.read()).categories).toEqual([]);
   });
 });
 

@@ -1,12 +1,6 @@
 import { t } from '@/i18n';
-import { createPublished } from '@/state';
-import { shareUnchanged } from '../json/copies';
-import {
-  type EventCategory,
-  normalizeCategories,
-  normalizedCategoryName,
-  remapEventsForCategories,
-} from '../records/categories';
+import { createPublished, type Store } from '@/state';
+import { type EventCategory, normalizedCategoryName, remapEventsForCategories } from '../records/categories';
 import {
   type CategoryPackId,
   categoriesForPreset,
@@ -18,7 +12,7 @@ import type { LocalRepository } from '../repository/repository';
 import type { LocalState } from '../state/localState';
 
 export interface CategoryState {
-  categories: EventCategory[];
+  categories: readonly EventCategory[];
   /** False until the first load has ended, with or without success. */
   ready: boolean;
   /** Why the categories could not be read; from then on nothing is written. */
@@ -56,32 +50,26 @@ export const createCategoryStore = (
   repository: LocalRepository,
   createId: () => string,
   onboardingComplete: boolean,
-) => {
-  const initialCategories = (onboarded: boolean): EventCategory[] =>
-    onboarded ? [...legacyDefaultCategories] : [];
-  const state = createPublished<CategoryState>({
-    categories: initialCategories(onboardingComplete),
-    ready: false,
-    error: null,
-  });
-  let running = false;
-  let lastLoad: symbol | undefined;
+): Store<CategoryState & CategoryCommands> => {
+  const initialCategories = onboardingComplete ? legacyDefaultCategories : [];
+  let run: symbol | null = null;
 
-  /** Categories that stayed as they are stay the same list: every item on the screen is drawn with it. */
-  const publish = (change: Partial<CategoryState>): void => {
-    if (running) state.set(shareUnchanged(state.snapshot(), { ...state.snapshot(), ...change }));
+  const show = (change: Partial<CategoryState>): void => {
+    if (run) view.set({ ...view.snapshot(), ...change });
   };
 
-  const refresh = async (): Promise<void> => {
+  const load = async (): Promise<void> => {
+    const thisRun = run;
     try {
-      publish({ categories: (await repository.read()).categories });
+      const categories = await repository.loadCategories(() => initialCategories);
+      if (run === thisRun) show({ categories, ready: true });
     } catch {
-      publish({ error: t('data.categories.refreshFailed') });
+      if (run === thisRun) show({ error: t('data.categories.loadFailed'), ready: true });
     }
   };
 
   const requireReady = (): void => {
-    const { ready, error } = state.snapshot();
+    const { ready, error } = view.snapshot();
     if (!ready || error !== null) throw new Error(error ?? t('data.categories.loading'));
   };
 
@@ -146,35 +134,31 @@ export const createCategoryStore = (
       }),
   };
 
+  const view = createPublished<CategoryState & CategoryCommands>({
+    categories: initialCategories,
+    ready: false,
+    error: null,
+    ...commands,
+  });
+
   return {
-    snapshot: state.snapshot,
-    subscribe: state.subscribe,
-    commands,
-
-    /** Loads the categories. A later load makes this one's result void, and so does the returned function. */
-    load(onboarded: boolean): () => void {
-      const thisLoad = Symbol('load');
-      lastLoad = thisLoad;
-      const finish = (change: Partial<CategoryState>): void => {
-        if (lastLoad === thisLoad) publish({ ...change, ready: true });
-      };
-      repository
-        .loadCategories(() => initialCategories(onboarded))
-        .then(
-          (stored) => finish({ categories: normalizeCategories(stored) }),
-          () => finish({ error: t('data.categories.loadFailed') }),
-        );
+    snapshot: view.snapshot,
+    subscribe: view.subscribe,
+    /** The commands wait in the repository's own queue, which reads in turn. */
+    drained: () =>
+      repository.read().then(
+        () => undefined,
+        () => undefined, // the commands' callers get their failures
+      ),
+    start() {
+      run = Symbol('run');
+      const unsubscribe = repository.subscribe(({ after: { categories } }) => {
+        // Every item on the screen is drawn with the list.
+        if (categories !== view.snapshot().categories) show({ categories });
+      });
+      void load();
       return () => {
-        if (lastLoad === thisLoad) lastLoad = undefined;
-      };
-    },
-
-    /** Follows the stored categories until the returned function is called. */
-    follow(): () => void {
-      running = true;
-      const unsubscribe = repository.subscribe(() => void refresh());
-      return () => {
-        running = false;
+        run = null;
         unsubscribe();
       };
     },

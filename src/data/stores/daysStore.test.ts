@@ -47,12 +47,12 @@ describe('the days store', () => {
   it('recovers from a failed read', async () => {
     const { store, fail } = await started({ days: [day()] });
     fail(true);
-    await store.reload();
+    await store.snapshot().reload();
     expect(store.snapshot()).toMatchObject({ days: [day()], error: t('data.days.loadFailed') });
     const refused = store.snapshot().change({ before: day(), after: null });
     await expect(refused).rejects.toThrow(t('data.days.loadFailed'));
     fail(false);
-    await store.reload();
+    await store.snapshot().reload();
     expect(store.snapshot().error).toBeNull();
   });
 });

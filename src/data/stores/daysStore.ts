@@ -1,12 +1,11 @@
 import type { DayChange, MatterDay } from '@/core';
 import { t } from '@/i18n';
-import { createPublished, createQueue } from '@/state';
-import { shareUnchanged } from '../json/copies';
+import { createPublished, createQueue, type Store } from '@/state';
 import { commitDayWithPhotoCleanup } from '../photos/commitDayWithPhotoCleanup';
 import type { LocalRepository } from '../repository/repository';
 
 export interface DaysView {
-  days: MatterDay[];
+  days: readonly MatterDay[];
   /** False until the first read has ended, with or without success. */
   ready: boolean;
   /** Why the last read failed; the next successful one clears it. */
@@ -19,55 +18,57 @@ export interface DaysView {
 type DaysState = Pick<DaysView, 'days' | 'ready' | 'error'>;
 
 /** The count days as the screens see and change them. */
-export const createDaysStore = (repository: LocalRepository, discardPhoto: (uri: string) => void) => {
+export const createDaysStore = (
+  repository: LocalRepository,
+  discardPhoto: (uri: string) => unknown,
+): Store<DaysView> => {
   const queue = createQueue();
   let running = false;
 
   const deleteUnknownPhoto = async (uri: string): Promise<void> => {
     const { media, import: pending } = await repository.read();
     // Sync removes the photos that it knows by itself.
-    if (![...media, ...(pending?.files ?? [])].some((record) => record.uri === uri)) discardPhoto(uri);
+    if (![...media, ...(pending?.files ?? [])].some((record) => record.uri === uri)) await discardPhoto(uri);
   };
 
   const reload = (): Promise<void> =>
     queue.run(async () => {
       try {
-        publish({ days: await repository.loadDays(), error: null, ready: true });
+        show({ days: await repository.loadDays(), ready: true, error: null });
       } catch {
-        publish({ error: t('data.days.loadFailed'), ready: true });
+        show({ days: view.snapshot().days, ready: true, error: t('data.days.loadFailed') });
       }
     });
 
-  const viewOf = (state: DaysState): DaysView => ({
-    ...state,
+  const viewOf = ({ days, ready, error }: DaysState): DaysView => ({
+    days,
+    ready,
+    error,
     reload,
     change: (change) =>
       queue.run(async () => {
-        if (!state.ready || state.error !== null) throw new Error(state.error ?? t('data.days.loading'));
-        publish({ days: await commitDayWithPhotoCleanup(change, repository.commitDay, deleteUnknownPhoto) });
+        if (!ready || error !== null) throw new Error(error ?? t('data.days.loading'));
+        await commitDayWithPhotoCleanup(change, repository.commitDay, deleteUnknownPhoto);
       }),
   });
 
-  let current: DaysState = { days: [], ready: false, error: null };
-  const view = createPublished(viewOf(current));
+  const view = createPublished(viewOf({ days: [], ready: false, error: null }));
 
-  const publish = (change: Partial<DaysState>): void => {
-    const next = shareUnchanged(current, { ...current, ...change });
-    if (!running || next === current) return;
-    current = next;
-    view.set(viewOf(current));
+  const show = (next: DaysState): void => {
+    const { days, ready, error } = view.snapshot();
+    const isShown = next.days === days && next.ready === ready && next.error === error;
+    if (running && !isShown) view.set(viewOf(next));
   };
 
   return {
     snapshot: view.snapshot,
     subscribe: view.subscribe,
-    reload,
-    /** Ends when every read and change queued so far has settled. */
     drained: queue.settled,
-    /** Reads the days and follows the stored ones until the returned function is called. */
-    start(): () => void {
+    start() {
       running = true;
-      const unsubscribe = repository.subscribe(() => void reload());
+      const unsubscribe = repository.subscribe(({ after }) => {
+        show({ days: after.days, ready: true, error: null });
+      });
       void reload();
       return () => {
         running = false;

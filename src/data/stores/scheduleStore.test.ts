@@ -1,5 +1,5 @@
 import { describe, expect, it } from 'vitest';
-import type { OperationPlan } from '@/core';
+import type { OperationPlan, ScheduleItem } from '@/core';
 import { event } from '@/core/testItems';
 import { t } from '@/i18n';
 import type { LocalState } from '../state/localState';
@@ -28,7 +28,7 @@ const started = async (values: Partial<LocalState> = {}) => {
   return { repository, fail, store, stop };
 };
 
-const rename = (id: string, title: string) => (events: LocalState['events']) =>
+const rename = (id: string, title: string) => (events: readonly ScheduleItem[]) =>
   events.map((item) => (item.id === id ? { ...item, title } : item));
 
 const addPlan = (id: string): OperationPlan => ({
@@ -143,7 +143,7 @@ describe('the schedule store', () => {
   });
 
   it('writes nothing before it is loaded or after a failed read', async () => {
-    const { repository, fail, store } = await started();
+    const { repository, fail } = testRepository({ initialized, events: [event()] });
     const fresh = createScheduleStore(repository, zone);
     await expect(fresh.snapshot().setEvents((events) => events)).rejects.toThrow(t('data.schedule.loading'));
     await expect(fresh.snapshot().executePlan(addPlan('a'))).rejects.toThrow(
@@ -151,10 +151,10 @@ describe('the schedule store', () => {
     );
 
     fail(true);
-    await repository.saveSchedule([event()]);
-    await shows(store, ({ error }) => error === t('data.schedule.loadFailed'));
+    fresh.start();
+    await shows(fresh, ({ error }) => error === t('data.schedule.loadFailed'));
     fail(false);
-    await expect(store.snapshot().setEvents(() => [])).rejects.toThrow(t('data.schedule.loadFailed'));
+    await expect(fresh.snapshot().setEvents(() => [])).rejects.toThrow(t('data.schedule.loadFailed'));
     expect((await repository.read()).events).toHaveLength(1);
   });
 });

@@ -1,17 +1,15 @@
 import type { OperationPlan, ScheduleItem } from '@/core';
 import { t } from '@/i18n';
-import { createPublished, createQueue } from '@/state';
-import { shareUnchanged } from '../json/copies';
-import { sameJson } from '../json/sameJson';
+import { createPublished, createQueue, type Store } from '@/state';
 import type { ExecutionReceipt } from '../records/executionReceipts';
 import { savedSchedule } from '../records/savedSchedule';
 import { isStaleChange } from '../records/staleChange';
 import type { LocalRepository } from '../repository/repository';
 
-export type ScheduleUpdate = (events: ScheduleItem[]) => ScheduleItem[];
+export type ScheduleUpdate = (events: readonly ScheduleItem[]) => readonly ScheduleItem[];
 
 export interface ScheduleView {
-  events: ScheduleItem[];
+  events: readonly ScheduleItem[];
   /** False until the first load has ended, with or without success. */
   ready: boolean;
   /** Why the schedule could not be read; from then on nothing is written. */
@@ -26,56 +24,43 @@ export interface ScheduleView {
 const LOAD_ATTEMPTS = 3;
 
 /** The schedule as the screens see and change it. `zone` is given to items that have none. */
-export const createScheduleStore = (repository: LocalRepository, zone: string) => {
+export const createScheduleStore = (repository: LocalRepository, zone: string): Store<ScheduleView> => {
   const writes = createQueue();
   let run: symbol | null = null;
-  /** The newest list: the screens may still be drawing the one before it. */
-  let latest: ScheduleItem[] = [];
 
   const publish = (change: Partial<ScheduleView>): void => {
     if (run) view.set({ ...view.snapshot(), ...change });
   };
 
-  const show = (events: ScheduleItem[]): void => {
-    if (!run) return;
-    latest = events;
-    publish({ events });
+  const show = (events: readonly ScheduleItem[]): void => {
+    if (events !== view.snapshot().events) publish({ events });
   };
 
-  /** The stored list with a zone for every item, which is saved when it had to be made. */
-  const loadEvents = async (attempts = LOAD_ATTEMPTS): Promise<ScheduleItem[]> => {
+  /** The stored list, after saving it with a zone for every item that has none. */
+  const loadEvents = async (attempts = LOAD_ATTEMPTS): Promise<readonly ScheduleItem[]> => {
     const stored = await repository.loadSchedule(() => []);
-    const events = savedSchedule(stored).map((item) => ({ ...item, timeZone: item.timeZone ?? zone }));
-    if (sameJson(events, stored)) return stored;
+    const hasZone = ({ timeZone }: ScheduleItem): boolean => typeof timeZone === 'string';
+    if (stored.every(hasZone)) return stored;
     try {
-      await repository.saveSchedule(events, stored);
-      return events;
+      await repository.saveSchedule(
+        stored.map((item) => (hasZone(item) ? item : { ...item, timeZone: zone })),
+        stored,
+      );
     } catch (error) {
       // A pending import, the cloud's rules or a full disk may refuse it. The zones can wait, the schedule can't.
       if (!isStaleChange(error)) return stored;
-      if (attempts === 1) throw error;
-      return loadEvents(attempts - 1);
+      if (attempts <= 1) throw error;
     }
+    return loadEvents(attempts - 1);
   };
 
   const load = async (): Promise<void> => {
     const thisRun = run;
     try {
       const events = await loadEvents();
-      if (run === thisRun) show(events);
+      if (run === thisRun) publish({ events, ready: true });
     } catch {
-      if (run === thisRun) publish({ error: t('data.schedule.loadFailed') });
-    }
-    if (run === thisRun) publish({ ready: true });
-  };
-
-  const refresh = async (): Promise<void> => {
-    try {
-      const { events } = await repository.read();
-      const next = shareUnchanged(latest, events);
-      if (next !== latest) show(next);
-    } catch {
-      publish({ error: t('data.schedule.loadFailed') });
+      if (run === thisRun) publish({ ready: true, error: t('data.schedule.loadFailed') });
     }
   };
 
@@ -83,11 +68,10 @@ export const createScheduleStore = (repository: LocalRepository, zone: string) =
     const { ready, error } = view.snapshot();
     if (error !== null) throw new Error(error);
     if (!ready) throw new Error(t('data.schedule.loading'));
-    savedSchedule(update(latest));
-    await writes.run(async () => {
-      const events = savedSchedule(update(latest));
-      await repository.saveSchedule(events, latest);
-      show(events);
+    savedSchedule(update(view.snapshot().events));
+    await writes.run(() => {
+      const { events } = view.snapshot();
+      return repository.saveSchedule(update(events), events);
     });
   };
 
@@ -96,12 +80,11 @@ export const createScheduleStore = (repository: LocalRepository, zone: string) =
     if (error !== null || !ready) throw new Error(t('data.schedule.loadBeforePlan'));
     return writes.run(async () => {
       try {
-        const { events, receipt, replayed } = await repository.executePlan(plan);
-        show(events);
+        const { receipt, replayed } = await repository.executePlan(plan);
         return { ...receipt, replayed };
       } catch (failure) {
         if (!isStaleChange(failure)) throw failure;
-        const latestEvents = await repository.loadSchedule(() => latest);
+        const latestEvents = await repository.loadSchedule(() => []);
         show(latestEvents);
         throw Object.assign(failure, { latestEvents });
       }
@@ -109,7 +92,7 @@ export const createScheduleStore = (repository: LocalRepository, zone: string) =
   };
 
   const view = createPublished<ScheduleView>({
-    events: latest,
+    events: [],
     ready: false,
     error: null,
     setEvents,
@@ -122,12 +105,10 @@ export const createScheduleStore = (repository: LocalRepository, zone: string) =
   return {
     snapshot: view.snapshot,
     subscribe: view.subscribe,
-    /** Ends when every write queued so far has settled. */
     drained: writes.settled,
-    /** Loads the schedule and follows the stored one until the returned function is called. */
-    start(): () => void {
+    start() {
       run = Symbol('run');
-      const unsubscribe = repository.subscribe(() => void refresh());
+      const unsubscribe = repository.subscribe(({ after }) => show(after.events));
       void load();
       return () => {
         run = null;

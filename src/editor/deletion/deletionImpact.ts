@@ -1,14 +1,12 @@
 import {
-  addDays,
-  type DateKey,
   dayDifference,
   deleteScheduleItem,
   type EditScope,
   type MatterDay,
   type Occurrence,
-  occurrencesForDate,
-  reminderTiming,
+  occurrenceByKey,
   type ScheduleItem,
+  shiftOccurrenceKey,
 } from '@/core';
 import { linkedScheduleOccurrence } from '@/items';
 
@@ -38,34 +36,18 @@ export interface DeletionRequest {
   expectedRevision: number;
 }
 
-/** How far from its expected day a reminder's occurrence may lie: by zones, and by times of its own. */
-const REACH = [-2, -1, 0, 1, 2];
-
 const named = ({ id, title }: AffectedItem): AffectedItem => ({ id, title });
 
-function reminderDate(reminder: ScheduleItem, target: Occurrence): DateKey {
-  const { reminderOffsetMinutes } = reminder;
-  return reminderOffsetMinutes === undefined
-    ? addDays(target.actualDate, dayDifference(target.date, reminder.date))
-    : reminderTiming(target.actualDate, target.startMinute, reminderOffsetMinutes).date;
-}
-
 /** Whether a reminder rings for the deleted occurrence. */
-function belongsTo(
-  target: Occurrence,
+const ringsFor = (
+  { date, occurrenceKey }: Occurrence,
   reminder: ScheduleItem,
-  family: ScheduleItem[],
+  events: readonly ScheduleItem[],
   zone: string,
-): boolean {
-  const date = reminderDate(reminder, target);
-  return REACH.some((days) =>
-    occurrencesForDate(family, addDays(date, days), zone).some(
-      (occurrence) =>
-        occurrence.id === reminder.id &&
-        (occurrence.parentOccurrenceKey ?? occurrence.parentOccurrenceDate) === target.occurrenceKey,
-    ),
-  );
-}
+): boolean => {
+  const key = shiftOccurrenceKey(occurrenceKey, dayDifference(date, reminder.date));
+  return occurrenceByKey(events, reminder.id, key, zone) !== undefined;
+};
 
 /**
  * What a deletion takes along, found out by deleting from a copy: it fails exactly when the deletion would.
@@ -76,12 +58,10 @@ export function scheduleDeletionImpact(request: DeletionRequest): ScheduleDeleti
   const left = new Set(after.map(({ id }) => id));
 
   const linked = events.filter(({ linkedEventId }) => linkedEventId === target.id);
-  // Only the item and its reminders matter, and expanding the whole schedule would take long.
-  const family = events.filter(({ id, linkedEventId }) => id === target.id || linkedEventId === target.id);
   const affected =
-    scope === 'occurrence' ? linked.filter((each) => belongsTo(target, each, family, zone)) : linked;
+    scope === 'occurrence' ? linked.filter((each) => ringsFor(target, each, events, zone)) : linked;
 
-  const familyIds = new Set(family.map(({ id }) => id));
+  const familyIds = new Set([target, ...linked].map(({ id }) => id));
   return {
     reminders:
       affected.length > 0

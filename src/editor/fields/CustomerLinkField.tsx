@@ -1,12 +1,12 @@
-import { useEffect, useRef, useState } from 'react';
+import { useDeferredValue, useEffect, useRef, useState } from 'react';
 import { Pressable, type TextInput, View } from 'react-native';
+import { CustomerAvatar, linkText, useCustomers } from '@/customerBook';
 import { t } from '@/i18n';
 import { followKeyboardTop } from '@/platform/keyboard';
 import { usePreferences } from '@/preferences';
 import { radii, spacing } from '@/theme';
 import { Field, FieldLabel, Icon, NavRow, Text, TextButton } from '@/ui';
-import { type CustomerBook, type LinkableCustomer, useCustomerBook } from './customerBook';
-import { customerMatches, linkText } from './customerMatches';
+import { customerMatches, type LinkableCustomer } from './customerMatches';
 
 export interface CustomerLinkFieldProps {
   /** The linked customer's id. */
@@ -16,12 +16,11 @@ export interface CustomerLinkFieldProps {
 
 interface CustomerRowProps {
   customer: LinkableCustomer;
-  Avatar: CustomerBook['CustomerAvatar'];
   selected: boolean;
   onPress: () => void;
 }
 
-const CustomerRow = ({ customer, Avatar, selected, onPress }: CustomerRowProps) => (
+const CustomerRow = ({ customer, selected, onPress }: CustomerRowProps) => (
   <Pressable
     role="button"
     aria-selected={selected}
@@ -29,7 +28,7 @@ const CustomerRow = ({ customer, Avatar, selected, onPress }: CustomerRowProps) 
     onPress={onPress}
     style={{ minHeight: 52, flexDirection: 'row', alignItems: 'center', gap: spacing.sm }}
   >
-    <Avatar id={customer.id} name={customer.name} photoAt={customer.photoAt} />
+    <CustomerAvatar id={customer.id} name={customer.name} photoAt={customer.photoAt} />
     <Text variant="input" userContent style={{ flex: 1 }}>
       {customer.name}
     </Text>
@@ -63,14 +62,14 @@ const CustomerSearch = ({ query, onChange }: { query: string; onChange: (query: 
 
 interface CustomerPanelProps extends CustomerLinkFieldProps {
   customers: readonly LinkableCustomer[] | null;
-  Avatar: CustomerBook['CustomerAvatar'];
   query: string;
   onSearch: (query: string) => void;
 }
 
-const CustomerPanel = ({ value, onChange, customers, Avatar, query, onSearch }: CustomerPanelProps) => {
+const CustomerPanel = ({ value, onChange, customers, query, onSearch }: CustomerPanelProps) => {
   const { colors } = usePreferences();
-  const matches = customerMatches(query, customers);
+  // The letters show at once, the matches as soon as they are found.
+  const matches = customerMatches(useDeferredValue(query), customers);
   return (
     <View style={{ padding: spacing.sm, borderRadius: radii.card, borderWidth: 1, borderColor: colors.line }}>
       <CustomerSearch query={query} onChange={onSearch} />
@@ -78,7 +77,6 @@ const CustomerPanel = ({ value, onChange, customers, Avatar, query, onSearch }: 
         <CustomerRow
           key={customer.id}
           customer={customer}
-          Avatar={Avatar}
           selected={customer.id === value}
           onPress={() => onChange(customer.id)}
         />
@@ -99,42 +97,35 @@ const CustomerPanel = ({ value, onChange, customers, Avatar, query, onSearch }: 
 
 /** Shows the customer that an item belongs to, and unfolds into a search for another. */
 export const CustomerLinkField = ({ value, onChange }: CustomerLinkFieldProps) => {
-  const book = useCustomerBook();
+  const customers = useCustomers();
   const [open, setOpen] = useState(false);
   const [query, setQuery] = useState('');
-  if (!book) return null;
 
   const choose = (customerId: string | null) => {
     onChange(customerId);
     setOpen(false);
     setQuery('');
   };
-  const { WithCustomers, CustomerAvatar } = book;
   return (
-    <WithCustomers>
-      {(customers) => (
-        <View style={{ marginBottom: spacing.sm, gap: spacing.xxs }}>
-          <FieldLabel>{t('customerLink.label')}</FieldLabel>
-          <NavRow
-            label={linkText(value, customers)}
-            accessibilityLabel={t('customerLink.a11y', {
-              name: customers?.find(({ id }) => id === value)?.name ?? t('customerLink.none'),
-            })}
-            trailing="none"
-            onPress={() => setOpen(!open)}
-          />
-          {open && (
-            <CustomerPanel
-              value={value}
-              onChange={choose}
-              customers={customers}
-              Avatar={CustomerAvatar}
-              query={query}
-              onSearch={setQuery}
-            />
-          )}
-        </View>
+    <View style={{ marginBottom: spacing.sm, gap: spacing.xxs }}>
+      <FieldLabel>{t('customerLink.label')}</FieldLabel>
+      <NavRow
+        label={linkText(value, customers)}
+        accessibilityLabel={t('customerLink.a11y', {
+          name: customers?.find(({ id }) => id === value)?.name ?? t('customerLink.none'),
+        })}
+        trailing="none"
+        onPress={() => setOpen(!open)}
+      />
+      {open && (
+        <CustomerPanel
+          value={value}
+          onChange={choose}
+          customers={customers}
+          query={query}
+          onSearch={setQuery}
+        />
       )}
-    </WithCustomers>
+    </View>
   );
 };

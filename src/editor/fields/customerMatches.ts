@@ -1,6 +1,7 @@
-import { t } from '@/i18n';
+import type { CustomerSummary } from '@/data/schemas';
 import { searchItems } from '@/search';
-import type { LinkableCustomer } from './customerBook';
+
+export type LinkableCustomer = Pick<CustomerSummary, 'id' | 'name' | 'photoAt'>;
 
 const MOST_MATCHES = 6;
 
@@ -14,10 +15,3 @@ export const customerMatches = (
     names: ['name'],
     fuzzy: ['name'],
   }).slice(0, MOST_MATCHES);
-
-/** The name of a linked customer, or what is known of the link. */
-export function linkText(value: string | null, customers: readonly LinkableCustomer[] | null): string {
-  if (value === null) return t('customerLink.none');
-  if (!customers) return t('customerLink.linked');
-  return customers.find(({ id }) => id === value)?.name ?? t('customerLink.unknown');
-}

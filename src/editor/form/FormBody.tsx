@@ -11,7 +11,7 @@ import { RepeatSelection } from '../repeat/RepeatSelection';
 import { AllDayRow } from './AllDayRow';
 import { CategoryRows } from './CategoryRows';
 import { ConflictPanel } from './ConflictPanel';
-import { changeDate, changeItemType, changeRepeat } from './draftChanges';
+import { changeDate, changeItemType, changeRepeat, changeStartDate } from './draftChanges';
 import { type EventDraft, effectiveReminders, reminderTitles } from './eventDraft';
 import { FormPart } from './FormPart';
 import { formRows } from './formRows';
@@ -33,7 +33,8 @@ export const FormBody = ({ form, proposalExisting }: FormBodyProps) => {
   const { AlarmToggle } = useEditorNeighbours();
   const rows = formRows(draft, subject, proposalExisting, form.category);
   const { itemType, eventDate, startMinute, duration, allDay, timeZone, repeat } = draft;
-  const mode = { isProposal: subject.isProposal, single: reach.single };
+  const isLinked = Boolean(subject.source?.linkedEventId);
+  const mode = { isProposal: subject.isProposal, single: reach.single || isLinked };
   const reminders = effectiveReminders(draft);
   const edit = (values: Partial<EventDraft>) => change((current) => ({ ...current, ...values }));
 
@@ -90,6 +91,7 @@ export const FormBody = ({ form, proposalExisting }: FormBodyProps) => {
       {rows.repeat && (
         <FormPart>
           <RepeatSelection
+            keeper={form.keeper}
             value={repeat}
             date={eventDate}
             timeZone={timeZone}
@@ -106,7 +108,7 @@ export const FormBody = ({ form, proposalExisting }: FormBodyProps) => {
               change((current) => changeRepeat(current, rule, mode));
               form.setDropsConflicts(false);
             }}
-            onDateChange={(date) => change((current) => changeDate(current, date, mode))}
+            onDateChange={(date) => change((current) => changeStartDate(current, date, mode))}
           />
         </FormPart>
       )}
@@ -115,6 +117,7 @@ export const FormBody = ({ form, proposalExisting }: FormBodyProps) => {
       {rows.linkedReminders && (
         <FormPart>
           <LinkedRemindersEditor
+            keeper={form.keeper}
             items={reminders}
             eventTitle={draft.title}
             date={eventDate}

@@ -5,9 +5,11 @@ import {
   type ItemType,
   type RepeatRule,
   rangeDuration,
+  ruleOnDate,
   type Timing,
 } from '@/core';
 import { t } from '@/i18n';
+import { failureText } from '@/wording';
 import { draftEnd, type EventDraft, endsLater, movedReminders, settled } from './eventDraft';
 
 const DAY_MINUTES = 1440;
@@ -82,7 +84,7 @@ function endProblem(draft: EventDraft, endMinute: number, isProposal: boolean, f
   if (!isProposal && !draft.crossDay && !draft.allDay && endMinute <= draft.startMinute) {
     return t('editor.error.endBeforeStart', { toggle: t('editor.endsOnAnotherDay') });
   }
-  return (failure instanceof Error && failure.message) || t('editor.error.invalidEnd');
+  return failureText(failure, t('editor.error.invalidEnd'));
 }
 
 /** Ends the event elsewhere. An end that can't be used stays in the draft with the reason. */
@@ -121,12 +123,19 @@ export function changeEndTime(draft: EventDraft, endMinute: number, mode: EndMod
   return changeEnd(draft, passesMidnight ? addDays(eventDate, 1) : endDate, mode, endMinute);
 }
 
-/** Moves the event. An end that was refused is tried again: it may fit now. */
-export function changeDate(draft: EventDraft, eventDate: DateKey, mode: EndMode): EventDraft {
+/** Moves the event to the day on which its repeat rule, chosen with it, begins. */
+export function changeStartDate(draft: EventDraft, eventDate: DateKey, mode: EndMode): EventDraft {
   const days = dayDifference(draft.eventDate, eventDate);
   const linkedReminders = draft.linkedReminders && movedReminders(draft.linkedReminders, days);
   const next = { ...draft, eventDate, linkedReminders };
+  // An end that was refused may fit now.
   return draft.rangeProblem ? changeEnd(next, shownEndDate(next, mode), mode) : next;
+}
+
+/** Moves the event, and with it a rule that only falls on the event's own day. */
+export function changeDate(draft: EventDraft, eventDate: DateKey, mode: EndMode): EventDraft {
+  const repeat = mode.single ? draft.repeat : ruleOnDate(draft.repeat, draft.eventDate, eventDate);
+  return changeStartDate({ ...draft, repeat }, eventDate, mode);
 }
 
 export function changeCrossDay(draft: EventDraft, crossDay: boolean, mode: EndMode): EventDraft {

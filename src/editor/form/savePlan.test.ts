@@ -3,6 +3,7 @@ import {
   addDays,
   displayOccurrencesForDate,
   type EditScope,
+  type Recurrence,
   type RepeatRule,
   type ScheduleItem,
   snoozeOccurrence,
@@ -16,6 +17,7 @@ import { conflictingChanges, savedSchedule, savePlan } from './savePlan';
 
 const zone = 'Asia/Shanghai';
 const whole = { isProposal: false, single: false };
+const single = { isProposal: false, single: true };
 
 const opened = (events: ScheduleItem[], request: Partial<FormRequest>) => {
   const subject = formSubject({ handsOver: false, ...request }, events);
@@ -147,6 +149,58 @@ it('one occurrence that was put off does not take the later ones along', () => {
     change: renamed,
   });
   expect(shown(save(), '2026-01-05', 22)).toEqual(['05 回访 10', '13 新 15', '19 新 10', '26 新 10']);
+});
+
+it('an occurrence that was moved alone takes the date that is picked for it', () => {
+  const [event] = edited([meeting], {
+    id: 'event',
+    on: '2026-01-12',
+    scope: 'occurrence',
+    change: (draft) => ({ ...changeDate(draft, '2026-01-11', single), startMinute: 900 }),
+  }).save();
+  const { save } = edited(event ? [event] : [], {
+    id: 'event',
+    on: '2026-01-11',
+    scope: 'following',
+    change: (draft) => changeDate(draft, '2026-01-12', whole),
+  });
+  expect(shown(save(), '2026-01-05', 15)).toEqual(['05 例会 10', '12 例会 10', '19 例会 10']);
+});
+
+const on = (frequency: 'weekly' | 'monthly', recurrence: Partial<Recurrence>): RepeatRule => ({
+  frequency,
+  patterns: [
+    {
+      id: 'p',
+      recurrence: { frequency, interval: 1, ...recurrence },
+      times: [{ id: 't', startMinute: 600, duration: 60 }],
+    },
+  ],
+});
+
+it.each<[string, RepeatRule, string[]]>([
+  ['every Monday', on('weekly', { weekdays: [1] }), ['09', '16', '23', '30']],
+  ['the 5th of the month', on('monthly', { on: { kind: 'dates', dates: [5] } }), ['09']],
+  [
+    'the first Monday of the month',
+    on('monthly', { on: { kind: 'weekday', ordinal: 1, weekday: 1 } }),
+    ['09'],
+  ],
+  ['Mondays and Wednesdays', on('weekly', { weekdays: [1, 3] }), ['12', '14', '19', '21', '26', '28']],
+  ['every Tuesday', on('weekly', { weekdays: [2] }), ['13', '20', '27']],
+])('an event that begins on a Monday and repeats on %s is moved to a Friday', (_, repeat, days) => {
+  const toFriday = (draft: EventDraft) => changeDate(draft, '2026-01-09', whole);
+  const series = [{ ...meeting, repeat }];
+  const first = shown(series, '2026-01-05', 5)[0]?.slice(0, 2);
+  const edit = { id: 'event', on: `2026-01-${first}`, scope: 'series', change: toFriday } as const;
+  const whenSeries = edited(series, edit).save();
+  const whenNew = created((draft) => ({
+    ...toFriday(changeRepeat({ ...draft, eventDate: '2026-01-05', title: '例会' }, repeat, whole)),
+    linkedReminders: [],
+  }));
+  for (const events of [whenSeries, whenNew]) {
+    expect(shown(events, '2026-01-05', 27).map((line) => line.slice(0, 2))).toEqual(days);
+  }
 });
 
 it('a reminder of a series keeps its own time when it is renamed', () => {

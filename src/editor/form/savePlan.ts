@@ -16,6 +16,8 @@ import { editReach, type FormSubject, writtenScope } from './formSubject';
 export interface SavePlan {
   item: ScheduleItem;
   reminders: ScheduleItem[];
+  /** The user picked another date than the form showed. */
+  datePicked: boolean;
 }
 
 const localTimeExists = ({ date, startMinute, timeZone }: ScheduleItem, zone: string): boolean => {
@@ -28,7 +30,11 @@ const localTimeExists = ({ date, startMinute, timeZone }: ScheduleItem, zone: st
 };
 
 /** Why the plan can't be saved; null when it can. */
-function planProblem({ item, reminders }: SavePlan, single: boolean, zone: string): string | null {
+function planProblem(
+  { item, reminders }: Pick<SavePlan, 'item' | 'reminders'>,
+  single: boolean,
+  zone: string,
+): string | null {
   const checked = single ? [{ ...item, repeat: { frequency: 'none' as const } }] : [item, ...reminders];
   for (const each of checked) {
     const problem = validateEvent(each);
@@ -48,10 +54,11 @@ export function savePlan(
   newId: string,
   zone: string,
 ): SavePlan | { problem: string } {
-  const { draft } = state;
+  const { draft, initial } = state;
   if (draft.rangeProblem) return { problem: draft.rangeProblem };
   const item = builtItem(state, subject, newId);
-  const plan = { item, reminders: derivedReminders(draft, item) };
+  const datePicked = draft.eventDate !== initial.eventDate;
+  const plan = { item, reminders: derivedReminders(draft, item), datePicked };
   const problem = planProblem(plan, editReach(subject, draft.scope).single, zone);
   return problem ? { problem } : plan;
 }
@@ -79,7 +86,7 @@ export function conflictingChanges(
 /** The schedule after a save; fails when the item changed since the form was opened. */
 export function savedSchedule(
   events: readonly ScheduleItem[],
-  { item, reminders }: SavePlan,
+  { item, reminders, datePicked }: SavePlan,
   { target, stored, isSeries }: FormSubject,
   scope: DraftState['draft']['scope'],
   expectedRevision: number,
@@ -94,5 +101,6 @@ export function savedSchedule(
     expectedRevision,
     reminders,
     dropConflicts || (stored !== null && isOneOff(stored)),
+    { datePicked },
   );
 }

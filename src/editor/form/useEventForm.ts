@@ -1,17 +1,17 @@
 import { useRef, useState } from 'react';
-import type { EditScope, ScheduleItem } from '@/core';
+import type { EditScope } from '@/core';
 import { syncUUID, useCategories, useSchedule } from '@/data';
 import { t } from '@/i18n';
 import { type FormKeeper, useKeptState } from '@/items';
 import { usePreferences } from '@/preferences';
 import { useToast } from '@/ui';
-import { failureText } from '../failureText';
+import { failureText } from '@/wording';
 import type { EventFormProps } from './EventForm';
 import { scopedDraft } from './editScopes';
 import { draftSnapshot, type EventDraft, openDraft } from './eventDraft';
 import { editReach, formSubject } from './formSubject';
 import { defaultCategoryId } from './newItemDefaults';
-import { conflictingChanges, savedSchedule, savePlan } from './savePlan';
+import { conflictingChanges, type SavePlan, savedSchedule, savePlan } from './savePlan';
 
 /** Everything the form knows and does, without how it looks. */
 export function useEventForm(props: EventFormProps) {
@@ -82,9 +82,9 @@ export function useEventForm(props: EventFormProps) {
     setDropsConflicts(false);
   };
 
-  const write = (item: ScheduleItem, reminders: ScheduleItem[]) =>
+  const write = (plan: SavePlan) =>
     setEvents((current) =>
-      savedSchedule(current, { item, reminders }, subject, draft.scope, expectedRevision, dropsConflicts),
+      savedSchedule(current, plan, subject, draft.scope, expectedRevision, dropsConflicts),
     );
 
   /** True when the item was stored or handed over. */
@@ -102,7 +102,7 @@ export function useEventForm(props: EventFormProps) {
     }
     saving.current = true;
     setBusy(true);
-    const problem = await write(item, reminders).then(
+    const problem = await write(plan).then(
       () => null,
       (failure: unknown) => failureText(failure, t('editor.error.saveFailed')),
     );
@@ -122,6 +122,7 @@ export function useEventForm(props: EventFormProps) {
   };
 
   return {
+    keeper,
     subject,
     draft,
     snapshot,

@@ -3,6 +3,7 @@ import { View } from 'react-native';
 import { type ScheduleItem, stableStringify } from '@/core';
 import { syncUUID } from '@/data';
 import { t } from '@/i18n';
+import { type FormKeeper, useChildKeeper, useKeptState } from '@/items';
 import { spacing } from '@/theme';
 import { Button, ErrorLine, SelectionCard, Sheet, SheetPresence, Text } from '@/ui';
 import { reminderLabel } from '@/wording';
@@ -14,16 +15,24 @@ import { hasPresetOffset, remindersAt, withoutOffset, withoutReminder, withRemin
 import type { ReminderParent } from './shownReminderTime';
 
 export interface ReminderPickerProps {
+  /** Keeps what is typed here while the window changes its layout. */
+  keeper?: FormKeeper;
   items: readonly ScheduleItem[];
   parent: ReminderParent;
   onDone: (items: ScheduleItem[]) => void;
   onClose: () => void;
 }
 
+interface EditedReminder {
+  reminder: ScheduleItem;
+  custom: boolean;
+}
+
 /** The page on which an event's reminders are ticked or made; its form gets them only with "done". */
-export const ReminderPicker = ({ items, parent, onDone, onClose }: ReminderPickerProps) => {
-  const [picked, setPicked] = useState<ScheduleItem[]>(() => [...items]);
-  const [edited, setEdited] = useState<{ reminder: ScheduleItem; custom: boolean } | null>(null);
+export const ReminderPicker = ({ items, parent, keeper, onDone, onClose }: ReminderPickerProps) => {
+  const [picked, setPicked] = useKeptState<ScheduleItem[]>(keeper, 'picked', () => [...items]);
+  const [edited, setEdited] = useKeptState<EditedReminder | null>(keeper, 'edited', null);
+  const reminderKeeper = useChildKeeper(keeper, 'reminderPage', edited);
   const [leaving, setLeaving] = useState(false);
   const [message, setMessage] = useState('');
 
@@ -56,6 +65,7 @@ export const ReminderPicker = ({ items, parent, onDone, onClose }: ReminderPicke
         {({ reminder, custom }) => (
           <ReminderDraftEditor
             key={reminder.id}
+            keeper={reminderKeeper}
             item={reminder.titleFromEvent && !custom ? { ...reminder, title: parent.title } : reminder}
             parent={parent}
             custom={custom}

@@ -59,7 +59,7 @@ it('tells what keeps a reminder from being finished', () => {
   const untitled = made(15, '');
   expect(finishedReminder(reminderDraft(untitled), parent, untitled).error).toContain('标题');
   const skipped = { ...parent, date: '2026-03-08', startMinute: 150, timeZone: 'America/New_York' };
-  expect(finishedReminder(reminderDraft(made()), skipped, made()).error).toContain('does not exist');
+  expect(finishedReminder(reminderDraft(made()), skipped, made()).error).toContain('不存在');
 });
 
 it.each([

@@ -11,6 +11,7 @@ import {
   type TimeSlot,
 } from '@/core';
 import { dateLabel, formatDay, t } from '@/i18n';
+import { type FormKeeper, useChildKeeper, useKeptState } from '@/items';
 import { usePreferences } from '@/preferences';
 import { spacing } from '@/theme';
 import { Button, ErrorLine, FieldLabel, Pill, Sheet, SheetPresence, Text, TextButton } from '@/ui';
@@ -37,6 +38,8 @@ import { SlotEditor } from './SlotEditor';
 const frequencies = ['daily', 'weekly', 'monthly', 'yearly'] as const;
 
 export interface PatternEditorProps {
+  /** Keeps what is typed here while the window changes its layout. */
+  keeper?: FormKeeper;
   value: SchedulePattern;
   /** The day on which the whole rule starts. */
   date: DateKey;
@@ -53,12 +56,17 @@ export interface PatternEditorProps {
 
 /** The page of one schedule of a rule: its days and its times. */
 export const PatternEditor = (props: PatternEditorProps) => {
-  const { value, date, timeZone, allDay, itemType, color, onClose, onSave, onRemove } = props;
+  const { value, date, timeZone, allDay, itemType, color, keeper, onClose, onSave, onRemove } = props;
   const { timeFormat } = usePreferences();
-  const [pattern, setPattern] = useState(value);
-  const [custom, setCustom] = useState(() => isCustom(value.recurrence));
-  const [intervalText, setIntervalText] = useState(String(value.recurrence.interval ?? 1));
-  const [time, setTime] = useState<TimeSlot | null>(null);
+  const [pattern, setPattern] = useKeptState(keeper, 'draft', value);
+  const [custom, setCustom] = useKeptState(keeper, 'custom', () => isCustom(value.recurrence));
+  const [intervalText, setIntervalText] = useKeptState(
+    keeper,
+    'intervalText',
+    String(value.recurrence.interval ?? 1),
+  );
+  const [time, setTime] = useKeptState<TimeSlot | null>(keeper, 'time', null);
+  const timeKeeper = useChildKeeper(keeper, 'timePage', time);
   const [leaving, setLeaving] = useState(false);
   const [message, setMessage] = useState('');
 
@@ -104,6 +112,7 @@ export const PatternEditor = (props: PatternEditorProps) => {
         {(edited) => (
           <SlotEditor
             key={edited.id}
+            keeper={timeKeeper}
             value={edited}
             reminder={itemType === 'reminder'}
             ruleLabel={repeatSummary(recurrence, date)}

@@ -7,10 +7,12 @@ import {
   type RepeatRule,
   repeatCount,
   repeatSummary,
+  ruleOnDate,
   type SchedulePattern,
   scheduleRepeat,
 } from '@/core';
 import { t } from '@/i18n';
+import { type FormKeeper, useChildKeeper, useKeptState } from '@/items';
 import { usePreferences } from '@/preferences';
 import { spacing } from '@/theme';
 import { Button, ErrorLine, FieldLabel, Pill, Sheet, SheetPresence, Text, TextButton } from '@/ui';
@@ -49,21 +51,24 @@ export interface RepeatEditorItem extends RuleItem {
 }
 
 export interface RepeatRuleEditorProps extends RepeatEditorItem {
+  /** Keeps what is typed here while the window changes its layout. */
+  keeper?: FormKeeper;
   onClose: () => void;
   onSave: (rule: RepeatRule, date: DateKey) => void;
 }
 
 /** The page on which an item's rule is built; the form gets it only with "done". */
 export const RepeatRuleEditor = (props: RepeatRuleEditorProps) => {
-  const { value, date, timeZone, color, allDay, itemType, onClose, onSave } = props;
+  const { value, date, timeZone, color, allDay, itemType, keeper, onClose, onSave } = props;
   const { exceptionKeys = [], linkedReminderTitles = [] } = props;
   const { timeFormat } = usePreferences();
   const timing = baseSlot(props);
-  const [rule, setRule] = useState(() => scheduleRepeat(value, date, timing));
-  const [start, setStart] = useState(date);
-  const [edited, setEdited] = useState<SchedulePattern | null>(null);
-  const [endingOpen, setEndingOpen] = useState(false);
-  const [countText, setCountText] = useState(String(value.count ?? OFFERED_COUNT));
+  const [rule, setRule] = useKeptState(keeper, 'rule', () => scheduleRepeat(value, date, timing));
+  const [start, setStart] = useKeptState(keeper, 'start', date);
+  const [edited, setEdited] = useKeptState<SchedulePattern | null>(keeper, 'edited', null);
+  const patternKeeper = useChildKeeper(keeper, 'pattern', edited);
+  const [endingOpen, setEndingOpen] = useKeptState(keeper, 'endingOpen', false);
+  const [countText, setCountText] = useKeptState(keeper, 'countText', String(value.count ?? OFFERED_COUNT));
   const [leaving, setLeaving] = useState(false);
   const [removal, setRemoval] = useState<RuleRemoval | null>(null);
   const [message, setMessage] = useState('');
@@ -76,6 +81,10 @@ export const RepeatRuleEditor = (props: RepeatRuleEditorProps) => {
   const changeRule = (next: RepeatRule) => {
     setRule(next);
     setMessage('');
+  };
+  const changeStart = (next: DateKey) => {
+    setRule(ruleOnDate(rule, start, next));
+    setStart(next);
   };
   const add = (frequency: RepeatFrequency) => {
     if (patterns.length >= MAX_SCHEDULES) {
@@ -104,6 +113,7 @@ export const RepeatRuleEditor = (props: RepeatRuleEditorProps) => {
         {(pattern) => (
           <PatternEditor
             key={pattern.id}
+            keeper={patternKeeper}
             value={pattern}
             date={start}
             timeZone={timeZone}
@@ -187,7 +197,7 @@ export const RepeatRuleEditor = (props: RepeatRuleEditorProps) => {
         <RuleRow plus label={t('repeat.schedule.add')} onPress={() => add('weekly')} />
         {patterns.length > 0 && (
           <>
-            <DateSelection label={t('repeat.startsOn')} value={start} onChange={setStart} />
+            <DateSelection label={t('repeat.startsOn')} value={start} onChange={changeStart} />
             <View style={{ gap: spacing.xs }}>
               <RuleRow
                 label={t('repeat.end.row', { end: endingText(rule) })}

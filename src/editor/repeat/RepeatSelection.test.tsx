@@ -2,16 +2,18 @@ import { fireEvent, render, screen } from '@testing-library/react';
 import { useState } from 'react';
 import { expect, it, vi } from 'vitest';
 import type { RepeatRule } from '@/core';
+import type { FormKeeper } from '@/items';
 import { AppWindow } from '@/testing/AppWindow';
 import { RepeatSelection } from './RepeatSelection';
 
 const onChange = vi.fn<(rule: RepeatRule) => void>();
 
-const Form = () => {
+const Form = ({ keeper }: { keeper?: FormKeeper }) => {
   const [rule, setRule] = useState<RepeatRule>({ frequency: 'none' });
   const [date, setDate] = useState('2026-03-11');
   return (
     <RepeatSelection
+      keeper={keeper}
       value={rule}
       date={date}
       timeZone="Asia/Shanghai"
@@ -69,4 +71,18 @@ it('takes a rule away again after asking', async () => {
   await press('停止重复');
   await press('完成');
   expect(onChange).toHaveBeenLastCalledWith({ frequency: 'none' });
+});
+
+it('a rule that is being edited outlives a new layout of its form', async () => {
+  const keeper: FormKeeper = new Map();
+  const { rerender } = render(<Form key="phone" keeper={keeper} />, { wrapper: AppWindow });
+  await press('重复，不重复');
+  await press('每月');
+  await press('每月 20 日');
+  rerender(<Form key="wide" keeper={keeper} />);
+  await press('保存规则');
+  await press('完成');
+  expect(onChange.mock.lastCall?.[0].patterns?.[0]?.recurrence).toMatchObject({
+    on: { kind: 'dates', dates: [11, 20] },
+  });
 });

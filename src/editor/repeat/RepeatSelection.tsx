@@ -1,7 +1,7 @@
-import { useState } from 'react';
 import { View } from 'react-native';
 import type { DateKey, RepeatRule } from '@/core';
 import { t } from '@/i18n';
+import { type FormKeeper, useChildKeeper, useKeptState } from '@/items';
 import { usePreferences } from '@/preferences';
 import { spacing } from '@/theme';
 import { FieldLabel, InfoButton, NavRow, SheetPresence, Text } from '@/ui';
@@ -9,14 +9,18 @@ import { repeatText } from '@/wording';
 import { type RepeatEditorItem, RepeatRuleEditor } from './RepeatRuleEditor';
 
 export interface RepeatSelectionProps extends RepeatEditorItem {
+  /** Keeps what is typed here while the window changes its layout. */
+  keeper?: FormKeeper;
   onChange: (rule: RepeatRule) => void;
   onDateChange: (date: DateKey) => void;
 }
 
 /** The line of a form that shows when its item repeats and opens the rule's editor. */
-export const RepeatSelection = ({ onChange, onDateChange, ...item }: RepeatSelectionProps) => {
+export const RepeatSelection = ({ onChange, onDateChange, keeper, ...item }: RepeatSelectionProps) => {
   const { timeFormat } = usePreferences();
-  const [open, setOpen] = useState(false);
+  /** A new value for each opening of the rule's page. */
+  const [page, setPage] = useKeptState<object | null>(keeper, 'repeatPage', null);
+  const pageKeeper = useChildKeeper(keeper, 'repeat', page);
   const summary = repeatText(item.value, item.date, item, timeFormat);
   const label = t('repeat.fieldLabel');
   const info = (
@@ -34,17 +38,18 @@ export const RepeatSelection = ({ onChange, onDateChange, ...item }: RepeatSelec
         icon="repeat"
         label={summary}
         accessibilityLabel={t('common.a11yJoin', { first: label, second: summary })}
-        onPress={() => setOpen(true)}
+        onPress={() => setPage({})}
       />
-      <SheetPresence value={open}>
+      <SheetPresence value={page}>
         {() => (
           <RepeatRuleEditor
             {...item}
-            onClose={() => setOpen(false)}
+            keeper={pageKeeper}
+            onClose={() => setPage(null)}
             onSave={(rule, date) => {
               onChange(rule);
               onDateChange(date);
-              setOpen(false);
+              setPage(null);
             }}
           />
         )}

@@ -2,6 +2,7 @@ import { useState } from 'react';
 import { View } from 'react-native';
 import { endMinute, slotLabel, stableStringify, type TimeSlot } from '@/core';
 import { t } from '@/i18n';
+import { type FormKeeper, useKeptState } from '@/items';
 import { usePreferences } from '@/preferences';
 import { spacing } from '@/theme';
 import { Button, ConfirmationSheet, ConfirmationText, Sheet, SheetPresence, Text, TextButton } from '@/ui';
@@ -12,6 +13,8 @@ import { reminderTitlesText } from './ruleTexts';
 import { daysLater, durationUntil } from './slotDraft';
 
 export interface SlotEditorProps {
+  /** Keeps what is typed here while the window changes its layout. */
+  keeper?: FormKeeper;
   value: TimeSlot;
   /** A reminder has a start only. */
   reminder: boolean;
@@ -28,9 +31,9 @@ export interface SlotEditorProps {
 
 /** The page of one time of a schedule. */
 export const SlotEditor = (props: SlotEditorProps) => {
-  const { value, reminder, ruleLabel, canRemove, onClose, onSave, onRemove } = props;
+  const { value, reminder, ruleLabel, canRemove, keeper, onClose, onSave, onRemove } = props;
   const { timeFormat } = usePreferences();
-  const [time, setTime] = useState(value);
+  const [time, setTime] = useKeptState(keeper, 'draft', value);
   const [asked, setAsked] = useState<'removal' | 'leaving' | null>(null);
   const { startMinute, duration } = time;
   const days = daysLater(time);

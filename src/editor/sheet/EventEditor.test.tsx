@@ -41,7 +41,10 @@ const editor = (layout: string, onClose: () => void) => (
   </CategoryProvider>
 );
 
-const press = (name: string) => act(async () => fireEvent.click(await screen.findByRole('button', { name })));
+const press = async (name: string) => {
+  const button = await screen.findByRole('button', { name });
+  await act(async () => fireEvent.click(button));
+};
 const title = () => screen.findByLabelText<HTMLInputElement>('标题');
 
 it('keeps the input until it is saved or given up', async () => {

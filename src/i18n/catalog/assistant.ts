@@ -178,6 +178,8 @@ export const assistantTexts: MessageCatalog = {
   'assistant.review.occurrencesFrom': '显示此日期起的各次（年-月-日）',
   'assistant.review.reminderEffect':
     '{change, select, removed {{scope, select, series {将随整个系列一并删除} following {此次及以后的提醒将删除} slot {所选重复时段的提醒将删除} other {仅删除这一次的提醒}}} other {{scope, select, occurrence {跟随这一次} following {跟随此次及以后} slot {跟随所选重复时段} other {跟随每一次}}}}',
+  'assistant.review.slotTimeOnly': '重复时段只能修改时间和时长。如需修改其他内容，请选择此次或整个系列。',
+  'assistant.review.timeBeyondDay': '调整后有时间超出当天。请只修改其中一个时间，或设置新的重复规则。',
   'assistant.review.reminderFor': '属于“{title}”',
   'assistant.review.reminderMoment': '{date} · {time}',
   'assistant.review.reminderScope':

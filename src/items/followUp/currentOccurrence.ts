@@ -1,5 +1,4 @@
-import type { Occurrence, ScheduleItem } from '@/core';
-import { linkedScheduleOccurrence, scheduleReferenceOccurrence } from '../navigation/occurrenceLookup';
+import { type Occurrence, occurrenceByKey, type ScheduleItem } from '@/core';
 
 /**
  * A shown occurrence as the schedule has it now; null when it is gone. What happens only once is found
@@ -7,13 +6,12 @@ import { linkedScheduleOccurrence, scheduleReferenceOccurrence } from '../naviga
  */
 export function currentOccurrence(
   schedule: readonly ScheduleItem[],
-  { id, occurrenceKey, occurrenceDate }: Pick<Occurrence, 'id' | 'occurrenceKey' | 'occurrenceDate'>,
+  { id, occurrenceKey }: Pick<Occurrence, 'id' | 'occurrenceKey'>,
   zone: string,
 ): Occurrence | null {
   const item = schedule.find((each) => each.id === id);
   if (!item) return null;
   const source = schedule.find((each) => each.id === item.linkedEventId) ?? item;
-  return source.repeat.frequency === 'none'
-    ? linkedScheduleOccurrence(schedule, id, item.date, zone, false)
-    : scheduleReferenceOccurrence(schedule, id, occurrenceKey || occurrenceDate, zone);
+  const key = source.repeat.frequency === 'none' ? item.date : occurrenceKey;
+  return occurrenceByKey(schedule, id, key, zone) ?? null;
 }

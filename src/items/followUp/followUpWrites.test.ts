@@ -9,14 +9,14 @@ const zone = 'Asia/Shanghai';
 const DONE = '2026-01-05T02:00:00.000Z';
 const tomorrow = { date: '2026-01-06', startMinute: 540 };
 
-const shown = (items: ScheduleItem[], id: string, date = '2026-01-05'): Occurrence => {
+const shown = (items: readonly ScheduleItem[], id: string, date = '2026-01-05'): Occurrence => {
   const found = displayOccurrencesForDate(items, date, zone).find((each) => each.id === id);
   if (!found) throw new Error('The item has no occurrence there.');
   return found;
 };
 
 /** A schedule that, like the app's, runs each update once to check it and once to save it. */
-const scheduleOf = (...items: ScheduleItem[]) => {
+const scheduleOf = (...items: readonly ScheduleItem[]) => {
   const schedule = {
     items,
     setEvents: async (update: ScheduleUpdate) => {

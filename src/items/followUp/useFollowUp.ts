@@ -1,10 +1,10 @@
 import { useMemo } from 'react';
 import { type Occurrence, type OccurrenceKey, type ScheduleItem, setDone, zonedClock } from '@/core';
+import { markContacted } from '@/customerBook';
 import { useSchedule } from '@/data';
 import { t } from '@/i18n';
 import { usePreferences } from '@/preferences';
 import { useToast } from '@/ui';
-import { useScheduleNeighbours } from '../neighbours';
 import { followUpKind } from './followUpKind';
 import { type ChangedOccurrence, changeOccurrence, snoozedItem, snoozedOccurrence } from './followUpWrites';
 import { type SnoozeTarget, whenLabel } from './snoozeChoices';
@@ -23,7 +23,6 @@ export function useFollowUp(): FollowUp {
   const { events, setEvents } = useSchedule();
   const { zone, timeFormat } = usePreferences();
   const { show } = useToast();
-  const { markContacted } = useScheduleNeighbours();
   const items = useMemo(() => new Map(events.map((item) => [item.id, item])), [events]);
 
   const write = async (

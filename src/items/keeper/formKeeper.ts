@@ -1,4 +1,12 @@
-import { type Dispatch, type SetStateAction, useLayoutEffect, useMemo, useState } from 'react';
+import {
+  type Dispatch,
+  type RefObject,
+  type SetStateAction,
+  useLayoutEffect,
+  useMemo,
+  useRef,
+  useState,
+} from 'react';
 
 /**
  * A form's state by field, which outlives the form's component: a form that comes back under the same keeper
@@ -43,6 +51,16 @@ export function useKeptState<T>(
     keeper?.set(key, value);
   });
   return [value, setValue];
+}
+
+/** A reference that the keeper remembers. */
+export function useKeptRef<T>(keeper: FormKeeper | undefined, key: string, initial: T): RefObject<T> {
+  const own = useRef(initial);
+  const [kept] = useState(() => (keeper?.has(key) ? keeper.get<RefObject<T>>(key) : own));
+  useLayoutEffect(() => {
+    keeper?.set(key, kept);
+  }, [keeper, key, kept]);
+  return kept;
 }
 
 /** The keeper of a form inside another form, renewed whenever the identity changes. */

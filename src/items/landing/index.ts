@@ -6,7 +6,6 @@ export {
   landingChanges,
   mergeLandingChanges,
 } from './landingChanges';
-export { reminderDays, SPANS_BEFORE_END } from './landingDates';
 export {
   LANDING_LIMIT,
   type LandingCard,

@@ -9,14 +9,14 @@ import {
 import type { LandingChanges } from './landingChanges';
 
 /** How far before its end a finished series is searched, span by span, for its last instances. */
-export const SPANS_BEFORE_END = [14, 62, 366, 3660];
+const SPANS_BEFORE_END = [14, 62, 366, 3660];
 const DAY_MINUTES = 1440;
 const NEXT = 8;
 const LAST = 4;
 const MOST = 512;
 
 /** The whole days by which a linked reminder comes before its event. */
-export const reminderDays = ({ reminderOffsetMinutes = 0 }: ScheduleItem): number =>
+const reminderDays = ({ reminderOffsetMinutes = 0 }: ScheduleItem): number =>
   Math.trunc(reminderOffsetMinutes / DAY_MINUTES);
 
 function instancesNear(source: ScheduleItem, from: DateKey): RepeatInstance[] {

@@ -1,15 +1,8 @@
-import {
-  createContext,
-  type PropsWithChildren,
-  useContext,
-  useMemo,
-  useRef,
-  useState,
-  useSyncExternalStore,
-} from 'react';
+import { createContext, type PropsWithChildren, useContext, useMemo, useRef, useState } from 'react';
 import { type SharedValue, useSharedValue } from 'react-native-reanimated';
 import { type Occurrence, type ScheduleItem, zonedClock } from '@/core';
 import { usePreferences } from '@/preferences';
+import { useStore } from '@/state';
 import {
   createNavigationStore,
   type Holder,
@@ -48,7 +41,7 @@ const NavigationContext = createContext<CalendarNavigation | null>(null);
 export const CalendarNavigationProvider = ({ children }: PropsWithChildren) => {
   const { zone } = usePreferences();
   const [store] = useState(() => createNavigationStore(zonedClock(Date.now(), zone)));
-  const state = useSyncExternalStore(store.subscribe, store.snapshot, store.snapshot);
+  const state = useStore(store);
   const tabScrim = useSharedValue(0);
   const panelScrim = useSharedValue(0);
   const dateCellWidth = useRef(FIRST_CELL_WIDTH);

@@ -27,7 +27,11 @@ export const ScheduleDayPreview = ({ day, today, onClose }: ScheduleDayPreviewPr
       // The time makes every request a new one, also for the day that is already open there.
       router.navigate({ pathname: '/days', params: { day: day.id, at: String(Date.now()) } });
     } else {
-      router.push({ pathname: '/days/[id]', params: { id: day.id, fromSchedule: '1' } });
+      // With the list beneath it, also when that was never shown.
+      router.push(
+        { pathname: '/days/[id]', params: { id: day.id, fromSchedule: '1' } },
+        { withAnchor: true },
+      );
     }
   };
 

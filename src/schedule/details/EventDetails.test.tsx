@@ -10,7 +10,7 @@ import { ToastProvider } from '@/ui';
 import { EventDetails } from './EventDetails';
 
 const schedule = vi.hoisted(
-  (): { events: ScheduleItem[]; setEvents(update: ScheduleUpdate): Promise<void> } => ({
+  (): { events: readonly ScheduleItem[]; setEvents(update: ScheduleUpdate): Promise<void> } => ({
     events: [],
     async setEvents(update) {
       schedule.events = update(schedule.events);

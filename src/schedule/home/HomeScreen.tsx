@@ -2,6 +2,7 @@ import { useFocusEffect, useRouter, useScrollToTop } from 'expo-router';
 import { useCallback, useMemo, useRef, useState } from 'react';
 import { ScrollView, View } from 'react-native';
 import { isCompletable, type Occurrence, type OverdueOccurrence } from '@/core';
+import { openCustomer, openNewCustomer, useCustomers, useFreshCustomers } from '@/customerBook';
 import { useSchedule } from '@/data';
 import { formatDay, t } from '@/i18n';
 import { useCalendarNavigation, useFollowUp, useScheduleNeighbours } from '@/items';
@@ -32,15 +33,13 @@ const ENTRY_ROOM = 96;
 
 /** What there is to do now. */
 export const HomeScreen = () => {
-  const { WithCustomers, WithMissingReminderSettings } = useScheduleNeighbours();
+  const { WithMissingReminderSettings } = useScheduleNeighbours();
+  const customers = useCustomers();
+  useFreshCustomers();
   return (
-    <WithCustomers>
-      {(customers) => (
-        <WithMissingReminderSettings>
-          {(missingSettings) => <Home customers={customers} missingSettings={missingSettings ?? 0} />}
-        </WithMissingReminderSettings>
-      )}
-    </WithCustomers>
+    <WithMissingReminderSettings>
+      {(missingSettings) => <Home customers={customers} missingSettings={missingSettings ?? 0} />}
+    </WithMissingReminderSettings>
   );
 };
 
@@ -61,12 +60,16 @@ const Home = ({ customers, missingSettings }: HomeProps) => {
   const { events, ready, error } = useShownValue(useSchedule());
   const { zone, timeFormat } = usePreferences();
   const { openDetails } = useCalendarNavigation();
-  const { AskZolviEntry, openCustomer, openNewCustomer } = useScheduleNeighbours();
+  const { AskZolviEntry } = useScheduleNeighbours();
   const { doneAt, markDone } = useFollowUp();
   const today = useToday(zone);
   const plan = useMemo(
     () => homePlan(events, customers ?? [], today, zone),
     [events, customers, today, zone],
+  );
+  const customersById = useMemo(
+    () => new Map(customers?.map((customer) => [customer.id, customer])),
+    [customers],
   );
 
   // What the user ticks off stays in its place until they leave.
@@ -99,7 +102,7 @@ const Home = ({ customers, missingSettings }: HomeProps) => {
 
   const task = (occurrence: Occurrence, { first, checkable = false, daysLate }: TaskOptions) => {
     const done = doneAt(occurrence) !== undefined;
-    const customer = customers?.find(({ id }) => id === occurrence.customerId);
+    const customer = customersById.get(occurrence.customerId ?? '');
     return (
       <TaskRow
         key={occurrence.occurrenceId}

@@ -1,15 +1,14 @@
 import { View } from 'react-native';
+import { openCustomer, StageBadge } from '@/customerBook';
 import { t } from '@/i18n';
-import { useScheduleNeighbours } from '@/items';
 import { usePreferences } from '@/preferences';
 import { spacing } from '@/theme';
-import { Badge, Card, PressableOpacity, Text } from '@/ui';
+import { Card, PressableOpacity, Text } from '@/ui';
 import type { QuietCustomer } from './homePlan';
 
 /** The customers that nobody has spoken to for long. */
 export const QuietCustomers = ({ quiet }: { quiet: readonly QuietCustomer[] }) => {
   const { colors } = usePreferences();
-  const { openCustomer, stageLabel } = useScheduleNeighbours();
   return (
     <Card>
       {quiet.map(({ customer: { id, name, stage }, days }, index) => (
@@ -33,7 +32,7 @@ export const QuietCustomers = ({ quiet }: { quiet: readonly QuietCustomer[] }) =
               {name}
             </Text>
             <View style={{ flexShrink: 0 }}>
-              <Badge label={stageLabel(stage)} />
+              <StageBadge stage={stage} />
             </View>
           </View>
           <Text variant="bodySmall" tone="muted" style={{ flexShrink: 0 }}>

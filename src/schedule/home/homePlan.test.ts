@@ -86,11 +86,11 @@ it('keeps what was ticked off in its place, once', () => {
 
 it.each([
   ['09:00 · 张阿姨 · 已联系', { title: '回电话', location: '', customerId: 'x' }, true, '张阿姨'],
-  ['09:00 · met', { title: '联系张阿姨', location: '家', customerId: 'x' }, false, '张阿姨'],
+  ['09:00 · 已面谈', { title: '联系张阿姨', location: '家', customerId: 'x' }, false, '张阿姨'],
   ['09:00 · 家', { title: '浇花', location: '家' }, false, undefined],
 ])('says "%s" under a task', (text, item, done, name) => {
   const about = name === undefined ? undefined : customer(name, 0);
-  expect(taskMeta(item, '09:00', done, about, (stage) => stage)).toBe(text);
+  expect(taskMeta(item, '09:00', done, about)).toBe(text);
 });
 
 it('counts the days that a task is late', () => {

@@ -1,4 +1,5 @@
 import type { ClockFormat, Occurrence } from '@/core';
+import { stageLabel } from '@/customerBook';
 import { formatClock, t } from '@/i18n';
 import { followUpKind } from '@/items';
 import type { HomeCustomer } from './homePlan';
@@ -19,7 +20,6 @@ export function taskMeta(
   time: string,
   done: boolean,
   customer: HomeCustomer | undefined,
-  stageLabel: (stage: HomeCustomer['stage']) => string,
 ): string {
   let detail = item.location;
   if (customer) detail = item.title.includes(customer.name) ? stageLabel(customer.stage) : customer.name;

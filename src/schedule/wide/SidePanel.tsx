@@ -1,4 +1,4 @@
-import { type ReactNode, useEffect, useState, useSyncExternalStore } from 'react';
+import { type ReactNode, useEffect, useState } from 'react';
 import { StyleSheet, View, type ViewStyle } from 'react-native';
 import { GestureDetector } from 'react-native-gesture-handler';
 import Animated, { useAnimatedReaction, useAnimatedStyle, useSharedValue } from 'react-native-reanimated';
@@ -6,6 +6,7 @@ import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { t } from '@/i18n';
 import { useCalendarNavigation, write } from '@/items';
 import { usePreferences } from '@/preferences';
+import { useStore } from '@/state';
 import { scrimColor } from '@/theme';
 import {
   flipX,
@@ -59,8 +60,7 @@ function useContentKept(shown: boolean, store: PanelStore): boolean {
     const timer = setTimeout(() => setKept(false), motion.exit.duration);
     return () => clearTimeout(timer);
   }, [shown]);
-  const hasPages = () => store.get().length > 0;
-  const isLeaving = useSyncExternalStore(store.subscribe, hasPages, hasPages);
+  const isLeaving = useStore(store, (pages) => pages.length > 0);
   return kept || isLeaving;
 }
 
@@ -81,8 +81,7 @@ export const SidePanel = ({ docked, open, store, root, onDismiss }: SidePanelPro
   const { top, bottom } = useSafeAreaInsets();
   const { panelScrim, closePanel, setPanelOpen } = useCalendarNavigation();
   const shown = docked || open;
-  const titleOfTop = () => topLayer(store.get())?.title;
-  const pageTitle = useSyncExternalStore(store.subscribe, titleOfTop, titleOfTop);
+  const pageTitle = useStore(store, (pages) => topLayer(pages)?.title);
   const modal = open && !docked;
   const keepsContent = useContentKept(shown, store);
 

@@ -1,16 +1,15 @@
-import { createPublished } from '@/state';
+import { createPublished, type Readable } from '@/state';
 
 /** A sheet's content that another view draws: a page of the side panel or of a card. */
 export interface Layer<Id> {
   id: Id;
 }
 
-export interface LayerStore<Id, L extends Layer<Id>> {
+export interface LayerStore<Id, L extends Layer<Id>> extends Readable<readonly L[]> {
   /** Adds a record, or puts it in the place of the one with the same id. */
   set(layer: L): void;
   remove(id: Id): void;
-  subscribe(listener: () => void): () => void;
-  /** The same list until the next change. */
+  /** The same as `snapshot`. */
   get(): readonly L[];
 }
 
@@ -29,6 +28,7 @@ export const createLayerStore = <Id, L extends Layer<Id>>(): LayerStore<Id, L> =
       if (left.length < list.length) layers.set(left);
     },
     subscribe: layers.subscribe,
+    snapshot: layers.snapshot,
     get: layers.snapshot,
   };
 };

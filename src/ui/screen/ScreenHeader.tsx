@@ -7,8 +7,8 @@ import { focusGap } from '../buttons/pressFeedback';
 import { Text } from '../text';
 import { useHeaderForm } from './useHeaderForm';
 
-/** What stands beside every screen's title: how far the cloud is in step. */
-export const HeaderIndicatorContext = createContext<ReactNode>(null);
+/** What stands beside every screen's title: how far the cloud is in step. The room of the sync fills it. */
+export const HeaderIndicatorContext = createContext<ReactNode>(undefined);
 
 export interface ScreenHeaderProps {
   title: string;
@@ -36,6 +36,7 @@ export const ScreenHeader = ({
 }: ScreenHeaderProps) => {
   const { colors } = usePreferences();
   const indicator = useContext(HeaderIndicatorContext);
+  if (indicator === undefined) throw new Error('HeaderIndicatorContext missing.');
   const { form, known, measure, onAreaLayout } = useHeaderForm({ title, compactTitle, subtitle });
   const stacked = form === 'stacked';
 

@@ -1,4 +1,4 @@
-import { type PropsWithChildren, useEffect, useSyncExternalStore } from 'react';
+import { type PropsWithChildren, useEffect } from 'react';
 import { StyleSheet, useWindowDimensions, View } from 'react-native';
 import { GestureDetector } from 'react-native-gesture-handler';
 import Animated, {
@@ -9,6 +9,7 @@ import Animated, {
 } from 'react-native-reanimated';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { scheduleOnRN } from 'react-native-worklets';
+import { useStore } from '@/state';
 import { scrimColor } from '@/theme';
 import { usePageProgress } from '../motion';
 import { outOfReach, reachOf } from '../panel/outOfReach';
@@ -22,19 +23,17 @@ import { PUSH_BACKDROP } from './sheetMeasures';
 import { releaseSpring, settleSpring } from './springs';
 import { useAskToLeave } from './useAskToLeave';
 
-const useCardLayers = (store: CardLayerStore) => useSyncExternalStore(store.subscribe, store.get, store.get);
-
 const isOpen = ({ open }: CardLayer) => open;
 
 /** The pages pushed inside a card, one above the other. */
 export const CardLayers = ({ store }: { store: CardLayerStore }) =>
-  useCardLayers(store).map((layer, index, layers) => (
+  useStore(store).map((layer, index, layers) => (
     <CardLayerView key={layer.key} layer={layer} covered={layers.slice(index + 1).some(isOpen)} />
   ));
 
 /** The card's own content, on which its pages lie. */
 export const CardGround = ({ store, children }: PropsWithChildren<{ store: CardLayerStore }>) => (
-  <View style={{ flex: 1 }} {...(useCardLayers(store).some(isOpen) ? outOfReach : null)}>
+  <View style={{ flex: 1 }} {...(useStore(store, (layers) => layers.some(isOpen)) ? outOfReach : null)}>
     {children}
   </View>
 );

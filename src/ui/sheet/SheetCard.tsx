@@ -10,7 +10,7 @@ import { CardGround, CardLayers } from './CardLayers';
 import { type CardLayerStore, leaveTopPage } from './cardLayerStore';
 import { GrabHandle } from './GrabHandle';
 import { type AsideSize, SheetAside } from './SheetAside';
-import { noInsets, SheetWindow, WindowContent } from './SheetWindow';
+import { noInsets, SheetWindow, WindowContent, WindowsAbove } from './SheetWindow';
 import { cardBox, type WideSize } from './sheetLayout';
 import type { SheetLife } from './sheetLife';
 
@@ -84,7 +84,7 @@ const CardContent = (props: CardProps & { isWide: boolean }) => (
       </AboveKeyboard>
     </CardGround>
     <CardLayers store={props.layers} />
-    {props.overlays}
+    <WindowsAbove>{props.overlays}</WindowsAbove>
   </>
 );
 

@@ -9,7 +9,7 @@ import { useWideLayout } from '../theme-surface';
 import { AboveKeyboard } from './AboveKeyboard';
 import { GrabHandle } from './GrabHandle';
 import { pushShadow } from './pushShadow';
-import { SheetWindow, WindowContent } from './SheetWindow';
+import { SheetWindow, WindowContent, WindowsAbove } from './SheetWindow';
 import type { OverlayShape } from './sheetLayout';
 import type { SheetLife } from './sheetLife';
 import { useDismissDrag } from './useDismissDrag';
@@ -79,7 +79,7 @@ const Overlay = (props: OverlayProps) => {
           )}
         </View>
       </AboveKeyboard>
-      {props.overlays}
+      <WindowsAbove>{props.overlays}</WindowsAbove>
     </>
   );
 };

@@ -1,30 +1,21 @@
-import { useEffect, useState, useSyncExternalStore } from 'react';
+import { useEffect, useState } from 'react';
+import { createPublished, useStore } from '@/state';
 
 /** The top-level sheets that are on their way out: another one opens only after them. */
 export const createClosingSheets = () => {
-  const closing = new Set<symbol>();
-  const listeners = new Set<() => void>();
-  const tell = () => {
-    for (const listener of [...listeners]) listener();
-  };
+  const closing = createPublished<ReadonlySet<symbol>>(new Set());
+  const isClosing = (id: symbol): boolean => closing.snapshot().has(id);
   return {
+    snapshot: closing.snapshot,
+    subscribe: closing.subscribe,
     join(id: symbol): void {
-      if (closing.has(id)) return;
-      closing.add(id);
-      tell();
+      if (!isClosing(id)) closing.set(new Set([...closing.snapshot(), id]));
     },
     leave(id: symbol): void {
-      if (closing.delete(id)) tell();
+      if (isClosing(id)) closing.set(new Set([...closing.snapshot()].filter((other) => other !== id)));
     },
-    isAnyClosing: (): boolean => closing.size > 0,
     /** Whether a sheet other than this one is closing. */
-    holdsOther: (id: symbol): boolean => closing.size > (closing.has(id) ? 1 : 0),
-    subscribe(listener: () => void): () => void {
-      listeners.add(listener);
-      return () => {
-        listeners.delete(listener);
-      };
-    },
+    holdsOther: (id: symbol): boolean => closing.snapshot().size > (isClosing(id) ? 1 : 0),
   };
 };
 
@@ -37,8 +28,7 @@ const LONGEST = 800;
 
 /** Whether a sheet is on its way out. One that never arrives there counts for a moment only. */
 export function useSheetClosing(): boolean {
-  const { subscribe, isAnyClosing } = closingSheets;
-  const closing = useSyncExternalStore(subscribe, isAnyClosing, isAnyClosing);
+  const closing = useStore(closingSheets, ({ size }) => size > 0);
   const [overdue, setOverdue] = useState(false);
   useEffect(() => {
     if (!closing) return;

@@ -1,4 +1,5 @@
-import { useContext, useEffect, useLayoutEffect, useState, useSyncExternalStore } from 'react';
+import { useContext, useEffect, useLayoutEffect, useState } from 'react';
+import { useStore } from '@/state';
 import { PresenceContext } from './SheetPresence';
 import { ChildReportContext, ParentSheetContext } from './sheetContexts';
 import type { SheetSurface } from './sheetLayout';
@@ -8,7 +9,7 @@ import { registerVisibleSheet } from './visibleSheets';
 /** Brings a sheet onto the screen when it may come, and tells everyone concerned where it stands. */
 export const useSheetLife = (visible: boolean, surface: SheetSurface, onExited?: () => void) => {
   const [life] = useState(() => createSheetLife());
-  const state = useSyncExternalStore(life.subscribe, life.snapshot, life.snapshot);
+  const state = useStore(life);
   const presence = useContext(PresenceContext);
   const topLevel = useContext(ParentSheetContext) === null;
   const reportToParent = useContext(ChildReportContext);

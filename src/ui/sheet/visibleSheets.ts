@@ -1,5 +1,4 @@
-import { useSyncExternalStore } from 'react';
-import { createPublished } from '@/state';
+import { createPublished, useStore } from '@/state';
 
 const visible = createPublished<ReadonlySet<symbol>>(new Set());
 
@@ -10,8 +9,5 @@ export const registerVisibleSheet = (): (() => void) => {
   return () => visible.set(new Set([...visible.snapshot()].filter((other) => other !== token)));
 };
 
-const isAnyVisible = () => visible.snapshot().size > 0;
-
 /** Whether any sheet is on screen. */
-export const useAnySheetVisible = (): boolean =>
-  useSyncExternalStore(visible.subscribe, isAnyVisible, isAnyVisible);
+export const useAnySheetVisible = (): boolean => useStore(visible, ({ size }) => size > 0);

@@ -1,6 +1,5 @@
-import { t } from '@/i18n';
-import { EmptyPage } from '@/shell';
+import { JoinTeamPage } from '@/team';
 
-const JoinTeamRoute = () => <EmptyPage title={t('me.team.join')} />;
+const JoinTeamRoute = () => <JoinTeamPage />;
 
 export default JoinTeamRoute;

@@ -1,6 +1,5 @@
-import { t } from '@/i18n';
-import { EmptyPage } from '@/shell';
+import { LeaderPage } from '@/team';
 
-const LeaderRoute = () => <EmptyPage title={t('me.team.leader')} />;
+const LeaderRoute = () => <LeaderPage />;
 
 export default LeaderRoute;

@@ -1,0 +1,34 @@
+import { randomUUID } from 'node:crypto';
+import type { ServiceDatabase } from '../database/database';
+
+export interface NewUser {
+  name: string;
+  phoneNumber?: string;
+  email?: string;
+  passwordHash?: string;
+  leaderId?: string;
+}
+
+/** Gives the id of the new user. */
+export function createUser(database: ServiceDatabase, user: NewUser, now: Date): string {
+  const id = randomUUID();
+  database.run(
+    `INSERT INTO users (id, epoch, name, phone_number, email, password_hash, leader_id, created_at)
+     VALUES (?, ?, ?, ?, ?, ?, ?, ?)`,
+    id,
+    randomUUID(),
+    user.name,
+    user.phoneNumber ?? null,
+    user.email ?? null,
+    user.passwordHash ?? null,
+    user.leaderId ?? null,
+    now.toISOString(),
+  );
+  return id;
+}
+
+/** Deletes a user with all their rows and sessions, for good. */
+export function deleteUser(database: ServiceDatabase, userId: string): void {
+  database.erase();
+  database.run('DELETE FROM users WHERE id = ?', userId);
+}

@@ -1,0 +1,115 @@
+import type { SyncChange, SyncEntity } from '@/data/schemas';
+import type { UserContext } from '../calls/call';
+
+type Kind = SyncEntity['kind'];
+
+/** One version of an entity; a deleted one has no entity. */
+export interface Version {
+  revision: number;
+  /** That of the entity's first version. */
+  firstRevision: number;
+  entity: SyncEntity | null;
+}
+
+interface NewVersion {
+  kind: Kind;
+  entityId: string;
+  entity: SyncEntity | null;
+  operationId: string;
+  deviceId: string;
+  /** What the device sent, where the cloud keeps another version. */
+  sent?: SyncEntity;
+}
+
+type LogContext = Pick<UserContext, 'database' | 'userId' | 'now'>;
+
+const keyOf = (kind: Kind, entityId: string): string => `${kind}:${entityId}`;
+
+const entityOf = (change: unknown): SyncEntity | null => {
+  const { entity }: SyncChange = JSON.parse(String(change));
+  return entity;
+};
+
+/** All that was ever changed in a user's cloud data, each change under a revision of its own. */
+export function openCloudLog({ database, userId, now }: LogContext) {
+  const serverUpdatedAt = now.toISOString();
+  const user = database.get('SELECT epoch, revision, live_entities FROM users WHERE id = ?', userId);
+  let revision = Number(user?.revision);
+  let liveCount = Number(user?.live_entities);
+
+  return {
+    epoch: String(user?.epoch),
+    revision: () => revision,
+    liveCount: () => liveCount,
+
+    newest(kind: Kind, entityId: string): Version | undefined {
+      const row = database.get(
+        `SELECT revision, first_revision, change FROM changes WHERE user_id = ? AND entity_key = ?
+         ORDER BY revision DESC LIMIT 1`,
+        userId,
+        keyOf(kind, entityId),
+      );
+      return (
+        row && {
+          revision: Number(row.revision),
+          firstRevision: Number(row.first_revision),
+          entity: entityOf(row.change),
+        }
+      );
+    },
+
+    /** The version that a device made a change on: what it had sent last itself, else what the cloud held then. */
+    startOf(kind: Kind, entityId: string, baseRevision: number, deviceId: string): SyncEntity | null {
+      const version = database.get(
+        `SELECT revision, change, sent FROM changes
+         WHERE user_id = ? AND entity_key = ? AND (revision <= ? OR device_id = ?)
+         ORDER BY revision DESC LIMIT 1`,
+        userId,
+        keyOf(kind, entityId),
+        baseRevision,
+        deviceId,
+      );
+      if (!version) return null;
+      // Up to the base revision the device has seen what the cloud made of its changes.
+      const isSeen = Number(version.revision) <= baseRevision;
+      return isSeen || version.sent === null ? entityOf(version.change) : JSON.parse(String(version.sent));
+    },
+
+    append(version: NewVersion, last: Version | undefined): void {
+      const { kind, entityId, entity, operationId, deviceId, sent } = version;
+      revision += 1;
+      liveCount += Number(entity !== null) - Number((last?.entity ?? null) !== null);
+      const change: SyncChange = { kind, entityId, revision, serverUpdatedAt, entity, operationId };
+      database.run(
+        `INSERT INTO changes (user_id, revision, entity_key, first_revision, device_id, change, sent)
+         VALUES (?, ?, ?, ?, ?, ?, ?)`,
+        userId,
+        revision,
+        keyOf(kind, entityId),
+        last?.firstRevision ?? revision,
+        deviceId,
+        JSON.stringify(change),
+        sent ? JSON.stringify(sent) : null,
+      );
+      if (last) {
+        database.run(
+          'UPDATE changes SET next_revision = ? WHERE user_id = ? AND revision = ?',
+          revision,
+          userId,
+          last.revision,
+        );
+      }
+    },
+
+    /** Keeps how far the log has come. */
+    save: (): void =>
+      database.run(
+        'UPDATE users SET revision = ?, live_entities = ? WHERE id = ?',
+        revision,
+        liveCount,
+        userId,
+      ),
+  };
+}
+
+export type CloudLog = ReturnType<typeof openCloudLog>;

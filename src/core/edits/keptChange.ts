@@ -1,0 +1,29 @@
+import type { OccurrenceException, ScheduleItem } from '../types';
+
+/** What an edit leaves to the chosen occurrence of a place that it alone was moved to. */
+export interface KeptPlace {
+  date: boolean;
+  time: boolean;
+}
+
+/**
+ * What the chosen occurrence keeps of its own change. The edit started from its values and replaces them, except a day
+ * and time of its own; `plain` has the place that the series gives it.
+ */
+export const keptChange = (
+  { done, patch = {} }: OccurrenceException,
+  plain: ScheduleItem,
+  keeps: KeptPlace,
+): OccurrenceException => {
+  const { title, location, itemType, categoryId, reminders, note, colorId, alarm, ...place } = patch;
+  const { date } = place;
+  const own = keeps.time ? place : { ...(date !== undefined && { date }) };
+  const moved = { ...plain, ...own };
+  const isMoved =
+    moved.date !== plain.date ||
+    moved.startMinute !== plain.startMinute ||
+    moved.duration !== plain.duration ||
+    moved.allDay !== plain.allDay;
+  const keepsPlace = keeps.date && isMoved && (itemType ?? plain.itemType) === plain.itemType;
+  return { ...(done !== undefined && { done }), ...(keepsPlace && { patch: own }) };
+};

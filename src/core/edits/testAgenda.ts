@@ -1,0 +1,103 @@
+import { addDays, dayDifference } from '../clock/dateKeys';
+import { nextRepeatInstances } from '../rules/schedulePatterns';
+import type { DateKey, Occurrence, OccurrenceKey, ScheduleItem } from '../types';
+
+/**
+ * A schedule as a paper agenda: every appointment is written down by itself, and a change means crossing out and writing
+ * anew. There are no rules, windows or counts. Tests compare the real one with it.
+ */
+
+export interface AgendaReminder {
+  itemId: string;
+  title: string;
+  /** Minutes before the start, or days after its day at a set time. */
+  when: { minutesBefore: number } | { days: number; startMinute: number };
+  /** Where it alone was moved. */
+  own?: { date: DateKey; startMinute?: number };
+  gone?: boolean;
+}
+
+export interface Appointment {
+  itemId: string;
+  /** The repeating time that it comes from: "pattern/time". */
+  slot: string;
+  title: string;
+  date: DateKey;
+  startMinute: number;
+  duration: number;
+  /** What was changed of it alone. */
+  own: { title?: string; date?: DateKey; startMinute?: number };
+  /** It was edited alone: a new time for its repeating time leaves it as it is. */
+  edited?: boolean;
+  done?: string;
+  gone?: boolean;
+  reminders: AgendaReminder[];
+}
+
+export const keyOf = ({ slot, date }: Appointment): OccurrenceKey => `${slot}/${date}`;
+
+/** Writes down all appointments of a schedule before a day; nothing may have been changed in it yet. */
+export const writtenAgenda = (schedule: readonly ScheduleItem[], end: DateKey): Appointment[] =>
+  schedule
+    .filter(({ linkedEventId }) => !linkedEventId)
+    .flatMap((item) => {
+      const linked = schedule.filter(({ linkedEventId }) => linkedEventId === item.id);
+      const instances = nextRepeatInstances(item.date, item.repeat, item, item.date, 2000);
+      return instances
+        .filter(({ date }) => date < end)
+        .map(({ key, date, startMinute, duration }) => ({
+          itemId: item.id,
+          slot: key.slice(0, -11),
+          title: item.title,
+          date,
+          startMinute,
+          duration,
+          own: {},
+          reminders: linked.map(({ id, title, date: day, startMinute: minute, reminderOffsetMinutes }) => ({
+            itemId: id,
+            title,
+            when:
+              reminderOffsetMinutes === undefined
+                ? { days: dayDifference(item.date, day), startMinute: minute }
+                : { minutesBefore: reminderOffsetMinutes },
+          })),
+        }));
+    });
+
+/** An appointment and all later ones of its series. */
+export function fromHereOn(agenda: readonly Appointment[], chosen: Appointment): Appointment[] {
+  const placeOf = ({ date, startMinute, slot }: Appointment): string =>
+    [date, String(startMinute).padStart(4, '0'), slot].join(' ');
+  return agenda.filter((each) => each.itemId === chosen.itemId && placeOf(each) >= placeOf(chosen));
+}
+
+const line = (date: DateKey, startMinute: number, duration: number, title: string, done = ''): string =>
+  [date, startMinute, duration, title, done].join(' ');
+
+/** What one reads in the agenda from one day to another. */
+export const agendaLines = (agenda: readonly Appointment[], from: DateKey, to: DateKey): string[] =>
+  agenda
+    .filter(({ gone }) => !gone)
+    .flatMap(({ own, reminders, done, duration, ...plain }) => {
+      const { title = plain.title, date = plain.date, startMinute = plain.startMinute } = own;
+      const rings = reminders
+        .filter(({ gone }) => !gone)
+        .map((reminder) => {
+          const { when } = reminder;
+          const minute =
+            'days' in when ? when.days * 1440 + when.startMinute : startMinute - when.minutesBefore;
+          const days = Math.floor(minute / 1440);
+          const due = { date: addDays(date, days), startMinute: minute - days * 1440, ...reminder.own };
+          return line(due.date, due.startMinute, 1, reminder.title);
+        });
+      return [line(date, startMinute, duration, title, done), ...rings];
+    })
+    .filter((each) => each >= from && each < to)
+    .sort();
+
+/** The same lines of what the schedule shows. */
+export const shownLines = (occurrences: readonly Occurrence[]): string[] =>
+  occurrences
+    .filter(({ displayContinued }) => !displayContinued)
+    .map((each) => line(each.actualDate, each.startMinute, each.duration, each.title, each.doneAt))
+    .sort();

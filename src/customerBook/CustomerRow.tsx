@@ -1,0 +1,77 @@
+import { useWindowDimensions, View } from 'react-native';
+import type { CustomerSummary } from '@/data/schemas';
+import { t } from '@/i18n';
+import { usePreferences } from '@/preferences';
+import { spacing } from '@/theme';
+import { PressableOpacity, Text } from '@/ui';
+import { CustomerAvatar } from './CustomerAvatar';
+import { StageBadge } from './StageBadge';
+import { stageLabel } from './stageLabel';
+
+export interface CustomerRowProps extends Pick<CustomerSummary, 'id' | 'photoAt' | 'name' | 'stage'> {
+  /** At the end of the first line. */
+  trailing: string;
+  detail: string;
+  /** Whether a line parts it from the row above. */
+  separator: boolean;
+  onPress: () => void;
+}
+
+/** Two lines of text with their padding, at the system's plain text size. */
+export const CUSTOMER_ROW_HEIGHT = 72;
+
+/** From this text size on, the stage and the date would leave no room for the name beside them. */
+const WRAPPING_SCALE = 1.3;
+
+/** A customer in a list. */
+export const CustomerRow = (props: CustomerRowProps) => {
+  const { id, photoAt, name, stage, trailing, detail, separator, onPress } = props;
+  const { colors } = usePreferences();
+  const { fontScale } = useWindowDimensions();
+  return (
+    <PressableOpacity
+      role="button"
+      aria-label={t('customers.row.a11y', { name, stage: stageLabel(stage), trailing, detail })}
+      onPress={onPress}
+      style={{
+        minHeight: CUSTOMER_ROW_HEIGHT,
+        flexDirection: 'row',
+        alignItems: 'center',
+        gap: spacing.sm,
+        paddingVertical: spacing.sm,
+        borderTopWidth: separator ? 1 : 0,
+        borderTopColor: colors.line,
+      }}
+    >
+      <CustomerAvatar id={id} name={name} photoAt={photoAt} />
+      <View style={{ flex: 1, minWidth: 0 }}>
+        <View
+          style={{
+            flexDirection: 'row',
+            flexWrap: fontScale < WRAPPING_SCALE ? 'nowrap' : 'wrap',
+            alignItems: 'center',
+            columnGap: spacing.xs,
+          }}
+        >
+          <Text variant="itemTitle" userContent numberOfLines={1} style={{ flexShrink: 1 }}>
+            {name}
+          </Text>
+          <View style={{ flexShrink: 0 }}>
+            <StageBadge stage={stage} />
+          </View>
+          <Text
+            variant="bodySmall"
+            tone="muted"
+            numberOfLines={1}
+            style={{ marginStart: 'auto', flexShrink: 0 }}
+          >
+            {trailing}
+          </Text>
+        </View>
+        <Text variant="bodySmall" tone="muted" numberOfLines={1}>
+          {detail}
+        </Text>
+      </View>
+    </PressableOpacity>
+  );
+};

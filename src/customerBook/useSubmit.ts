@@ -1,0 +1,31 @@
+import { useRef, useState } from 'react';
+import { errorText } from '@/ui';
+
+export interface Submission {
+  busy: boolean;
+  /** Why the last attempt failed. */
+  error: string;
+  /** Runs an action, and `onDone` once it has succeeded. A second press while it runs does nothing. */
+  submit: (action: () => Promise<unknown>) => void;
+}
+
+/** What a sheet needs to save something on the service. */
+export function useSubmit(onDone?: () => void): Submission {
+  const running = useRef(false);
+  const [state, setState] = useState({ busy: false, error: '' });
+  const run = async (action: () => Promise<unknown>): Promise<void> => {
+    if (running.current) return;
+    running.current = true;
+    setState({ busy: true, error: '' });
+    let error = '';
+    try {
+      await action();
+      onDone?.();
+    } catch (failure) {
+      error = errorText(failure);
+    }
+    running.current = false;
+    setState({ busy: false, error });
+  };
+  return { ...state, submit: (action) => void run(action) };
+}

@@ -1,0 +1,59 @@
+import {
+  type DateKey,
+  displayOccurrencesForDate,
+  type Occurrence,
+  overdueOccurrences,
+  type ScheduleItem,
+} from '@/core';
+import { followUpsOf } from './customerItems';
+
+type Schedule = readonly ScheduleItem[];
+
+/** Why a customer is to be contacted today. */
+export interface DueMark {
+  startMinute: number;
+  allDay: boolean;
+  /** Only of what was due before today. */
+  daysLate?: number;
+}
+
+/** Who is due by customer id: what is late goes before what is due today, and the latest of it first. */
+export function dueToday(items: Schedule, today: DateKey, zone: string): Map<string, DueMark> {
+  const due = new Map<string, DueMark>();
+  for (const { customerId, doneAt, startMinute, allDay } of displayOccurrencesForDate(items, today, zone)) {
+    if (!customerId || doneAt) continue;
+    const known = due.get(customerId);
+    if (!known || startMinute < known.startMinute) due.set(customerId, { startMinute, allDay });
+  }
+  for (const { occurrence, daysLate } of overdueOccurrences(items, today, zone)) {
+    const { customerId, startMinute, allDay } = occurrence;
+    if (!customerId || (due.get(customerId)?.daysLate ?? 0) >= daysLate) continue;
+    due.set(customerId, { startMinute, allDay, daysLate });
+  }
+  return due;
+}
+
+export const byDue = (a: DueMark, b: DueMark): number =>
+  (b.daysLate ?? 0) - (a.daysLate ?? 0) || a.startMinute - b.startMinute;
+
+export interface DueFollowUp {
+  occurrence: Occurrence;
+  daysLate?: number;
+}
+
+/** The reminder by which a customer is due today, or null. */
+export function customerDue(
+  items: Schedule,
+  customerId: string,
+  today: DateKey,
+  zone: string,
+): DueFollowUp | null {
+  const followUps = followUpsOf(items, customerId);
+  if (followUps.length === 0) return null;
+  const [late] = overdueOccurrences(followUps, today, zone);
+  if (late) return late;
+  const open = displayOccurrencesForDate(followUps, today, zone).find(
+    ({ displayContinued, doneAt }) => !displayContinued && !doneAt,
+  );
+  return open ? { occurrence: open } : null;
+}

@@ -1,0 +1,74 @@
+import { useScrollToTop } from 'expo-router';
+import { useRef, useState } from 'react';
+import { type FlatList, useWindowDimensions, View } from 'react-native';
+import { openNewCustomer, useFreshCustomers } from '@/customerBook';
+import { t } from '@/i18n';
+import { pageGutter, spacing } from '@/theme';
+import { Page, RowList, ScreenHeader, Text } from '@/ui';
+import { useFinishedDeletions } from '../deletion/useFinishedDeletions';
+import { CustomerFilters } from './CustomerFilters';
+import { CustomerSearch } from './CustomerSearch';
+import { ListLine } from './ListLine';
+import type { ListRow } from './listRows';
+import { NoRows } from './NoRows';
+import { useCustomerLists } from './useCustomerLists';
+
+/** Keeps the last rows clear of the entry that floats above them. */
+const ENTRY_ROOM = 96;
+
+/** The customers' tab: whom to contact today, and everybody else. */
+export const CustomersScreen = () => {
+  const { fontScale } = useWindowDimensions();
+  const { content, filters, isSearching, setQuery, retry, full, added, now } = useCustomerLists();
+  const { rows, query } = content;
+  /** Where the rows begin. */
+  const [start, setStart] = useState(0);
+  const list = useRef<FlatList<ListRow>>(null);
+  useScrollToTop(list);
+  useFreshCustomers();
+  useFinishedDeletions(full.status === 'ready' ? full.data : null);
+  return (
+    <Page>
+      <ScreenHeader
+        title={t('customers.title')}
+        addLabel={t('customers.add')}
+        onAdd={() => openNewCustomer()}
+      />
+      <RowList
+        ref={list}
+        data={rows}
+        extraData={now}
+        // A row has many parts: more of them at once would hold up a frame.
+        maxToRenderPerBatch={5}
+        keyExtractor={({ key }) => key}
+        // Larger texts make rows of their own heights.
+        getItemLayout={
+          fontScale > 1
+            ? undefined
+            : (_rows, index) => {
+                const { top = 0, height = 0 } = rows[index] ?? {};
+                return { index, length: height, offset: start + top };
+              }
+        }
+        contentContainerStyle={{ paddingHorizontal: pageGutter, paddingBottom: ENTRY_ROOM }}
+        ListHeaderComponent={
+          <View onLayout={({ nativeEvent }) => setStart(nativeEvent.layout.height)}>
+            {full.data && (
+              <Text variant="bodySmall" tone="muted" style={{ marginBottom: spacing.sm }}>
+                {t('customers.summary', { count: full.data.length, added })}
+              </Text>
+            )}
+            <CustomerSearch onSearch={setQuery} />
+            {!isSearching && <CustomerFilters {...filters} />}
+          </View>
+        }
+        ListEmptyComponent={
+          <View style={{ marginTop: spacing.lg }}>
+            <NoRows content={content} onRetry={retry} />
+          </View>
+        }
+        renderItem={({ item }) => <ListLine row={item} isResult={query !== ''} now={now} />}
+      />
+    </Page>
+  );
+};

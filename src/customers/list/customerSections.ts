@@ -1,0 +1,84 @@
+import type { ClockFormat } from '@/core';
+import { contactDate } from '@/customerBook';
+import type { CustomerSummary } from '@/data/schemas';
+import { formatClock, t } from '@/i18n';
+import { byDue, type DueMark } from '../followUps/dueCustomers';
+
+type Customers = readonly CustomerSummary[];
+export type DueMap = ReadonlyMap<string, DueMark>;
+
+export interface CustomerSection {
+  title: string;
+  customers: Customers;
+  /** Why they are due. */
+  marks?: DueMap;
+}
+
+/** Those to contact today first, then those contacted before and those who never were. */
+export function customerSections(customers: Customers, due: DueMap, onlyDue = false): CustomerSection[] {
+  const marked = customers.flatMap((customer) => {
+    const mark = due.get(customer.id);
+    return mark ? [{ customer, mark }] : [];
+  });
+  const others = onlyDue ? [] : customers.filter(({ id }) => !due.has(id));
+  return [
+    {
+      title: t('customers.section.due'),
+      customers: marked.sort((a, b) => byDue(a.mark, b.mark)).map(({ customer }) => customer),
+      marks: due,
+    },
+    { title: t('customers.section.recent'), customers: others.filter(({ lastContactAt }) => lastContactAt) },
+    { title: t('customers.section.notYet'), customers: others.filter(({ lastContactAt }) => !lastContactAt) },
+  ].filter((section) => section.customers.length > 0);
+}
+
+export interface RowTexts {
+  trailing: string;
+  detail: string;
+}
+
+/** When a customer is due, such as "逾期 3 天" or "今天 09:00 待联系". */
+export function dueText({ daysLate, allDay, startMinute }: DueMark, clock: ClockFormat): string {
+  if (daysLate) return t('followUp.overdue', { count: daysLate });
+  return allDay
+    ? t('customers.row.dueAllDay')
+    : t('customers.row.due', { time: formatClock(startMinute, clock) });
+}
+
+const lastContact = ({ lastContactAt }: CustomerSummary, now: number): string =>
+  lastContactAt ? contactDate(lastContactAt, now) : '';
+
+const newestNote = ({ latestNote }: CustomerSummary): string => latestNote || t('customers.row.new');
+
+export const rowTexts = (
+  customer: CustomerSummary,
+  mark: DueMark | undefined,
+  now: number,
+  clock: ClockFormat,
+): RowTexts => ({
+  trailing: lastContact(customer, now),
+  detail: mark ? dueText(mark, clock) : newestNote(customer),
+});
+
+const editedFields: readonly string[] = ['phone', 'wechat'];
+
+/** What a search found of a customer. */
+export function resultTexts(customer: CustomerSummary, now: number): RowTexts {
+  const { match, fieldMatch, region } = customer;
+  if (match?.kind === 'follow-up') {
+    const { occurredAt, excerpt } = match;
+    return {
+      trailing: t('customers.match.followUp'),
+      detail: t('customers.match.excerpt', { date: contactDate(occurredAt, now), excerpt }),
+    };
+  }
+  if (fieldMatch) {
+    const { field, excerpt } = fieldMatch;
+    const trailing = t(editedFields.includes(field) ? `customers.edit.${field}` : `customers.field.${field}`);
+    return { trailing, detail: excerpt };
+  }
+  return {
+    trailing: match?.kind === 'region' ? region : lastContact(customer, now),
+    detail: newestNote(customer),
+  };
+}

@@ -1,0 +1,71 @@
+import { expect, it } from 'vitest';
+import { occurrencesForDate, type ScheduleItem } from '@/core';
+import { reminder } from '@/core/testItems';
+import { rhythmReminder } from '../followUps/customerItems';
+import { isRhythmChanged, type RhythmDraft, rhythmDraft } from './rhythmDraft';
+import { savedRhythm } from './savedRhythm';
+
+/** A Wednesday. */
+const today = '2026-12-23';
+const now = new Date(2026, 11, 23, 10);
+const customer = { id: 'c1', name: '张阿姨' };
+
+/** Saves what a user changes in the sheet that opens over a schedule. */
+function save(items: readonly ScheduleItem[], changes: Partial<RhythmDraft>, meanwhile = items) {
+  const opened = rhythmReminder(items, customer.id);
+  const draft = { ...rhythmDraft(opened, now), ...changes };
+  return savedRhythm(meanwhile, { customer, draft, opened, newId: 'new', today, zone: 'Asia/Shanghai' });
+}
+
+const daysOf = (items: readonly ScheduleItem[], ...dates: string[]) =>
+  dates.filter((date) => occurrencesForDate(items, date).length > 0);
+
+it('a first rhythm makes a reminder that follows the user from the next fitting day on', () => {
+  const items = save([], { choice: 'weekly', weekday: 5, startMinute: 600, alarm: true });
+  expect(items).toMatchObject([
+    { id: 'new', title: '联系张阿姨', customerId: 'c1', date: '2026-12-25', startMinute: 600, alarm: true },
+  ]);
+  expect(daysOf(items, '2026-12-24', '2026-12-25', '2027-01-01')).toEqual(['2026-12-25', '2027-01-01']);
+  expect(save(items, { choice: 'none' })).toEqual([]);
+});
+
+it('dates changed by hand survive a new rhythm that still has them', () => {
+  const weekly = save([], { choice: 'weekly' }).map((item) => ({
+    ...item,
+    title: '约张阿姨喝茶',
+    exceptions: {
+      '2026-12-30': { patch: { date: '2026-12-31', startMinute: 900 } },
+      '2027-01-06': { cancelled: true },
+    },
+  }));
+  const dates = ['2026-12-23', '2026-12-30', '2026-12-31', '2027-01-06', '2027-01-13'];
+  const later = save(weekly, { startMinute: 480 });
+  expect(later).toMatchObject([{ title: '约张阿姨喝茶', startMinute: 480, revision: 1 }]);
+  expect(daysOf(later, ...dates)).toEqual(['2026-12-23', '2026-12-31', '2027-01-13']);
+  // Every second Wednesday from today on: the 30th is none of them, the 6th is.
+  expect(daysOf(save(weekly, { choice: 'biweekly' }), ...dates)).toEqual(['2026-12-23']);
+});
+
+it('nothing is saved over what changed elsewhere since the sheet was opened', () => {
+  const items = save([], { choice: 'weekly' });
+  const changed = items.map((item) => ({ ...item, revision: 5 }));
+  const monthly = { choice: 'monthly', day: 31 } as const;
+  expect(() => save(items, monthly, changed)).toThrow();
+  expect(() => save(items, monthly, [])).toThrow();
+  expect(() => save([], monthly, items)).toThrow();
+});
+
+const daily = reminder({ customerId: 'c1', repeat: { frequency: 'daily', interval: 1 } });
+const first = rhythmDraft(undefined, now);
+
+it('opens with today on the device, and with a rule beyond it as it is', () => {
+  expect(first).toEqual({ choice: 'none', weekday: 3, day: 23, startMinute: 540, alarm: false });
+  expect(rhythmDraft(daily, now).choice).toBe('other');
+});
+
+it.each<[Partial<RhythmDraft>, boolean]>([
+  [{ startMinute: 600 }, false],
+  [{ choice: 'weekly' }, true],
+])('%j is a change: %s', (changes, isChanged) => {
+  expect(isRhythmChanged({ ...first, ...changes }, first)).toBe(isChanged);
+});

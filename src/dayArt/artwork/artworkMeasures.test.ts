@@ -1,0 +1,26 @@
+import { expect, it } from 'vitest';
+import { day } from '@/core/testItems';
+import { artworkHeight, isLongTitle } from './detailMeasures';
+import { fittedSize } from './textRoom';
+
+const box = { width: 345, height: 300, variant: 'detail', hasUnits: false, fontScale: 1 } as const;
+
+it('a picture grows with larger texts, and never shrinks below its height', () => {
+  expect(artworkHeight(day(), box)).toBe(300);
+  expect(artworkHeight(day(), { ...box, fontScale: 1.3 })).toBe(390);
+  expect(artworkHeight(day(), { ...box, fontScale: 0.8 })).toBe(300);
+});
+
+it.each([
+  ['a'.repeat(60), false],
+  ['a'.repeat(61), true],
+  ['日'.repeat(45), false],
+  ['日'.repeat(46), true],
+])('a title that is cut can be shown whole: %s', (title, expected) => {
+  expect(isLongTitle(title, 345)).toBe(expected);
+});
+
+it('a long count shrinks to its line', () => {
+  expect(fittedSize('957', 72, 300)).toBe(72);
+  expect(fittedSize('12年 11个月 29天', 54, 300)).toBeLessThan(40);
+});

@@ -1,0 +1,14 @@
+import type { TextStyle } from 'react-native';
+import type { MatterDay } from '@/core';
+import { photoTextShadow } from '../background/photoGeometry';
+
+/** White texts on a photo have a shadow. */
+export function photoTextStyle({ photoUri }: MatterDay, scale: number): TextStyle {
+  if (!photoUri) return {};
+  const { color, radius, offsetY } = photoTextShadow;
+  return {
+    textShadowColor: color,
+    textShadowRadius: radius * scale,
+    textShadowOffset: { width: 0, height: offsetY * scale },
+  };
+}

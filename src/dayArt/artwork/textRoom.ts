@@ -1,0 +1,23 @@
+/** Letters as wide as they are high: Chinese and all that comes after it, and most signs of feeling. */
+const WIDE = /[\u{1100}-\u{11FF}\u{2E80}-\u{D7FF}\u{F900}-\u{FAFF}\u{FF00}-\u{FF60}\u{1F000}-\u{3FFFF}]/u;
+
+const isWide = (letter: string): boolean => WIDE.test(letter);
+
+/** How many narrow letters take the room of a text. */
+export const textColumns = (text: string): number =>
+  [...text].reduce((columns, letter) => columns + (isWide(letter) ? 2 : 1), 0);
+
+/** The widest digits of the faces that numbers are drawn with. */
+const DIGIT = 0.67;
+const SIGN = 0.36;
+
+/** The width of a number's text in times its size, such as "1,024" or "2年 10天"; never less than it is. */
+const numberWidth = (text: string, unitSize: number): number =>
+  [...text].reduce((width, letter) => {
+    if (isWide(letter)) return width + unitSize;
+    return width + (/\d/.test(letter) ? DIGIT : SIGN);
+  }, 0);
+
+/** The size at which a number stays on one line: the wanted one, or what the room allows. */
+export const fittedSize = (text: string, size: number, room: number, unitSize = 1): number =>
+  Math.min(size, room / Math.max(1, numberWidth(text, unitSize)));

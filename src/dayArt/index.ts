@@ -1,0 +1,20 @@
+export { CountValue, UNIT_SIZE } from './artwork/CountValue';
+export { DayArtwork, type DayArtworkProps } from './artwork/DayArtwork';
+export { DayIconDisc, PinnedBadge } from './artwork/DetailHeader';
+export { type DayIconName, dayIcon } from './artwork/dayIcon';
+export { fittedSize } from './artwork/textRoom';
+export { DayBackground, type DayBackgroundProps } from './background/DayBackground';
+export { type DayColors, dayColors, dayPreset } from './background/dayColors';
+export { decorationLabels } from './background/dayDecorations';
+export { photoGeometry } from './background/photoGeometry';
+export { type FontLicenseEntry, fontLicenses } from './fonts/fontLicenses';
+export {
+  hasManropeLetters,
+  type ShareFontId,
+  shareFontFamily,
+  shareFontName,
+  shareFonts,
+} from './fonts/shareFonts';
+export { type ShareFontState, useShareFontDownload } from './fonts/useShareFontDownload';
+export { type ShareFormat, shareFormatKeys, shareFormats } from './share/shareFormats';
+export { type ShareAlignment, type ShareTemplate, shareTemplates } from './share/shareLayout';

@@ -1,0 +1,112 @@
+import { useWindowDimensions, View } from 'react-native';
+import type { MatterDay, MatterDayCount } from '@/core';
+import { CountValue, DayIconDisc, fittedSize, PinnedBadge, UNIT_SIZE } from '@/dayArt';
+import { dateLabel, t } from '@/i18n';
+import { Text, textEnd } from '@/ui';
+
+const SHORT = { month: 'short', day: 'numeric' } as const;
+const WITH_YEAR = { ...SHORT, year: 'numeric' } as const;
+
+const PADDING = 14;
+/** The most that a count takes of a row. */
+const COUNT_SHARE = 0.45;
+/** Two lines hold less than twice as much: a number is not parted from its unit. */
+const TWO_LINES = 1.6;
+
+export interface DayCardContentProps {
+  day: MatterDay;
+  count: MatterDayCount;
+  color: string;
+  minHeight: number;
+  /** Of the card. */
+  width: number;
+}
+
+/** The row of a list: icon, title and date, and the count at the end. */
+export const ListCardContent = ({ day, count, color, minHeight, width }: DayCardContentProps) => {
+  const { fontScale } = useWindowDimensions();
+  const { value, label, days, compound, date } = count;
+  const { repeat = 'none' } = day;
+  const room = (COUNT_SHARE * (width - 2 * PADDING)) / fontScale;
+  const size = compound
+    ? fittedSize(value, 22, TWO_LINES * room, UNIT_SIZE)
+    : fittedSize(value, days === 0 ? 22 : 26, room);
+  return (
+    <View style={{ flexDirection: 'row', alignItems: 'center', gap: 12, padding: PADDING, minHeight }}>
+      <DayIconDisc day={day} color={color} size={38} iconSize={18} />
+      <View style={{ flex: 1, minWidth: 0, gap: 4 }}>
+        <Text
+          userContent
+          numberOfLines={3}
+          style={{ fontSize: 14, lineHeight: 20, fontWeight: '600', color }}
+        >
+          {day.title}
+        </Text>
+        <Text style={{ fontSize: 11, lineHeight: 17, opacity: 0.7, color }}>
+          {t('days.card.date', {
+            mode: day.count,
+            date: dateLabel(date, day.count === 'since' ? WITH_YEAR : SHORT),
+            repeat,
+          })}
+        </Text>
+      </View>
+      <View style={{ maxWidth: `${COUNT_SHARE * 100}%`, alignItems: 'flex-end' }}>
+        <CountValue
+          as={Text}
+          numberOfLines={compound ? 2 : 1}
+          value={value}
+          compound={compound}
+          size={size}
+          style={{ textAlign: textEnd }}
+          face={{ color, fontWeight: '800', lineHeight: compound ? 28 : 32 }}
+        />
+        <Text style={{ fontSize: 10, opacity: 0.75, color, textAlign: textEnd }}>
+          {days === 0 ? t('days.card.isTheDay') : label}
+        </Text>
+      </View>
+    </View>
+  );
+};
+
+/** The tall card of the pinned deck. */
+export const FeaturedCardContent = ({ day, count, color, minHeight, width }: DayCardContentProps) => {
+  const { fontScale } = useWindowDimensions();
+  const { value, label, compound, date } = count;
+  const room = (width - 44) / fontScale;
+  return (
+    <View style={{ padding: 22, minHeight }}>
+      <View
+        style={{
+          flexDirection: 'row',
+          alignItems: 'center',
+          justifyContent: 'space-between',
+          minHeight: 32,
+          marginTop: -8,
+          marginBottom: 8,
+        }}
+      >
+        <DayIconDisc day={day} color={color} size={32} iconSize={17} />
+        <View style={{ marginStart: 'auto' }}>
+          <PinnedBadge color={color} />
+        </View>
+      </View>
+      <Text userContent numberOfLines={2} style={{ fontSize: 19, lineHeight: 26, fontWeight: '700', color }}>
+        {day.title}
+      </Text>
+      <View style={{ alignItems: 'flex-start', marginTop: 8 }}>
+        <View style={{ flexDirection: 'row', flexWrap: 'wrap', alignItems: 'baseline', columnGap: 4 }}>
+          <CountValue
+            as={Text}
+            numberOfLines={1}
+            value={value}
+            compound={compound}
+            size={fittedSize(value, compound ? 46 : 58, room, compound ? UNIT_SIZE : 1)}
+            face={{ color, fontWeight: '800', lineHeight: 68 }}
+          />
+          {label ? <Text style={{ fontSize: 13, color }}>{label}</Text> : null}
+        </View>
+        <Text style={{ fontSize: 11, opacity: 0.75, color, marginTop: 6 }}>{dateLabel(date, WITH_YEAR)}</Text>
+      </View>
+    </View>
+  );
+};

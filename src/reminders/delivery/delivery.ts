@@ -1,0 +1,123 @@
+import type { ClockFormat, NotificationPlan, ScheduleItem } from '@/core';
+import { t } from '@/i18n';
+import type { NotificationPermission, SystemNotifications } from '@/platform/notificationContract';
+import { systemNotifications } from '@/platform/notifications';
+import { type DeviceAlarms, deviceAlarms } from '../alarms/deviceAlarms';
+import { type AlarmOutcome, alarmOutcome, areAlarmsSet } from './alarmOutcome';
+import { localizedPlan } from './localizedNotification';
+import { notificationChanges } from './notificationChanges';
+import { alarmKey, REMINDER_CHANNEL, REMINDER_PREFIX } from './notificationFor';
+import { followUpButtons } from './reminderButtons';
+import { standingReminders, stillStands } from './standingReminders';
+import { startedOnce } from './startedOnce';
+
+const TEST_ID = 'zolvi:test';
+
+export interface ReconcileOptions {
+  /** Whether the user may be asked to allow notifications. */
+  requestPermission?: boolean;
+  timeFormat?: ClockFormat;
+}
+
+/** What is in force after a run. The plan's own fields are those of the notifications. */
+export interface NotificationReconcileResult extends NotificationPlan, AlarmOutcome {
+  /** The reminders that come as notifications. */
+  count: number;
+  permission: NotificationPermission;
+}
+
+/** Brings the phone's notifications and alarms in line with the schedule. Runs must not overlap. */
+export function createDelivery(
+  notifications: SystemNotifications,
+  alarms: Pick<DeviceAlarms, 'reconcileAlarms'>,
+  now: () => number = Date.now,
+) {
+  const reminderChannel = startedOnce(() =>
+    notifications.createChannel(REMINDER_CHANNEL, t('notification.channel')),
+  );
+  const followUpCategories = startedOnce(async () => {
+    for (const category of followUpButtons()) await notifications.registerCategory(category);
+  });
+
+  let asking: Promise<NotificationPermission> | undefined;
+  const notificationPermission = async (request = false): Promise<NotificationPermission> => {
+    const permission = await notifications.permission();
+    if (!request || permission !== 'undetermined') return permission;
+    asking ??= notifications.requestPermission().finally(() => {
+      asking = undefined;
+    });
+    return asking;
+  };
+
+  /** Takes every step, so that a refused one doesn't silence the reminders after it, and fails at the end. */
+  const takeAll = async (steps: readonly (() => Promise<void>)[]): Promise<void> => {
+    const failures: unknown[] = [];
+    for (const step of steps) await step().catch((error) => failures.push(error));
+    if (failures.length > 0) throw failures[0];
+  };
+
+  const reconcileNotifications = async (
+    events: readonly ScheduleItem[],
+    zone: string,
+    { requestPermission = false, timeFormat = '24h' }: ReconcileOptions = {},
+  ): Promise<NotificationReconcileResult> => {
+    const begun = now();
+    const alarmPlan = localizedPlan(events, begun, zone, 'alarm', timeFormat);
+    const standing = standingReminders(events, begun, zone);
+    const alarmResult = await alarms.reconcileAlarms(alarmPlan.entries, standing);
+    // An alarm that the phone may still hold must not come as a notification too.
+    const standsIn = !areAlarmsSet(alarmResult, alarmPlan) && alarmResult.fallbackSafe;
+    const currentPlan = () =>
+      localizedPlan(events, now(), zone, standsIn ? 'all' : 'notification', timeFormat);
+
+    const permission = await notificationPermission(requestPermission && currentPlan().entries.length > 0);
+    const isAllowed = permission === 'granted';
+    const plan = currentPlan(); // the user may have taken their time to answer
+    const planned = isAllowed ? plan.entries : [];
+
+    const { cancelled, scheduled } = notificationChanges(
+      await notifications.scheduled(),
+      planned,
+      (request) => isAllowed && request.fireAt <= now() && stillStands(events, request, zone),
+    );
+    await takeAll([
+      ...cancelled.map((id) => () => notifications.cancel(id)),
+      ...(isAllowed ? [reminderChannel, followUpCategories] : []),
+      ...scheduled.map((request) => () => notifications.schedule(request)),
+    ]);
+    await notifications.revive(REMINDER_PREFIX);
+
+    const alarmIds = new Set(alarmPlan.entries.map(({ id }) => id));
+    const standIns = standsIn ? planned.filter(({ id }) => alarmIds.has(id)) : [];
+    return {
+      ...plan,
+      ...alarmOutcome(alarmResult, alarmPlan),
+      fallbackAlarmKeys: standIns.map(alarmKey),
+      count: planned.length,
+      permission,
+    };
+  };
+
+  /** Schedules a notification by which the user can try whether any arrive. */
+  const testNotification = async (seconds = 60): Promise<void> => {
+    await reminderChannel();
+    await notifications.schedule({
+      id: TEST_ID,
+      title: t('notification.test.title'),
+      body: t('notification.test.body'),
+      channel: REMINDER_CHANNEL,
+      fireAt: now() + seconds * 1000,
+    });
+  };
+
+  return { notificationPermission, reconcileNotifications, testNotification };
+}
+
+export type Delivery = ReturnType<typeof createDelivery>;
+
+systemNotifications.showWhileOpen();
+
+/** The delivery of this phone. */
+export const delivery = createDelivery(systemNotifications, deviceAlarms);
+
+export const { notificationPermission, reconcileNotifications, testNotification } = delivery;

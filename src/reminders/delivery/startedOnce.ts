@@ -1,0 +1,11 @@
+/** Runs a task once and gives its promise to all who ask; after a failure the next one starts it anew. */
+export function startedOnce(task: () => Promise<void>): () => Promise<void> {
+  let started: Promise<void> | undefined;
+  return () => {
+    started ??= task().catch((error) => {
+      started = undefined;
+      throw error;
+    });
+    return started;
+  };
+}

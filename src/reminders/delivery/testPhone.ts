@@ -1,0 +1,119 @@
+import type { Random } from '@/core/rules/testRules';
+import { createFakeReminderModule, plainPhone } from '@/platform/fakeReminderModule';
+import type { NotificationRequest, SystemNotifications } from '@/platform/notificationContract';
+import type { StandingReminder } from '@/platform/reminderContract';
+import { createRevival } from '@/platform/reviveNotifications';
+import { createDeviceAlarms } from '../alarms/deviceAlarms';
+import { createDelivery } from './delivery';
+
+/** How late a phone may deliver without the right to be exact. */
+export const DELAY_MS = 9 * 60_000;
+
+interface Listed {
+  request: NotificationRequest;
+  /** False once a force stop has left it in the list alone. */
+  alive: boolean;
+}
+
+/** A phone over days, on which the app is opened, killed and refused things. */
+export function createTestPhone(random: Random, start: number) {
+  let now = start;
+  let isExact = true;
+  /** One of so many calls goes wrong; none when 0. */
+  let trouble = 0;
+  const listed = new Map<string, Listed>();
+  const module = createFakeReminderModule({ ...plainPhone }, () => now);
+  /** What rang or was shown, with the time for which it was set. */
+  const heard: StandingReminder[] = [];
+  const tell = ({ id, fireAt }: StandingReminder) => heard.push({ id, fireAt });
+
+  /** The app's calls in one run of it: any may be refused, before or after it took effect, or be its last. */
+  const callsUntil =
+    (end: () => void) =>
+    <Args extends unknown[], Result>(call: (...args: Args) => Promise<Result>) =>
+    async (...args: Args): Promise<Result> => {
+      const luck = trouble > 0 ? random.below(trouble * 4) : -1;
+      if (luck === 0) throw new Error('refused');
+      if (luck === 1) {
+        end();
+        return new Promise(() => undefined);
+      }
+      const result = await call(...args);
+      if (luck === 2) throw new Error('failed afterwards');
+      if (luck === 3) {
+        end();
+        return new Promise(() => undefined);
+      }
+      return result;
+    };
+
+  function startApp(end: () => void) {
+    const troubled = callsUntil(end);
+    const permission = troubled(async () => (module.phone.notifications ? 'granted' : 'denied'));
+    const schedule = troubled(async (request: NotificationRequest) => {
+      if (request.fireAt > now) listed.set(request.id, { request, alive: true });
+      else tell(request);
+    });
+    const cancel = troubled(async (id: string) => void listed.delete(id));
+    const scheduled = troubled(async () => [...listed.values()].map(({ request }) => request));
+    const nothing = troubled(async () => undefined);
+    const notifications: SystemNotifications = {
+      permission,
+      requestPermission: permission,
+      createChannel: nothing,
+      registerCategory: nothing,
+      scheduled,
+      schedule,
+      cancel,
+      cancelAll: nothing,
+      revive: createRevival({ scheduled, schedule, cancel }, () => now),
+      showWhileOpen: () => undefined,
+      dismiss: nothing,
+      dismissAll: nothing,
+      clearBadge: nothing,
+      onResponse: () => () => undefined,
+      lastResponse: () => null,
+      forgetLastResponse: () => undefined,
+    };
+    const alarms = createDeviceAlarms({
+      ...module,
+      permission: troubled(module.permission),
+      reconcile: troubled(module.reconcile),
+    });
+    return createDelivery(notifications, alarms, () => now);
+  }
+
+  return {
+    /** The rights that the user gives and takes. */
+    user: module.phone,
+    heard,
+    now: () => now,
+    startApp,
+    setTrouble(next: number): void {
+      trouble = next;
+    },
+    setExact(next: boolean): void {
+      isExact = next;
+    },
+    /** What will ring or be shown. */
+    inForce: (): StandingReminder[] => [
+      ...module.alarms(),
+      ...[...listed.values()].flatMap(({ request, alive }) => (alive ? request : [])),
+    ],
+    passTime(milliseconds: number): void {
+      const ringing = module.alarms();
+      now += milliseconds;
+      for (const alarm of ringing) if (alarm.fireAt <= now) tell(alarm);
+      for (const [id, { request, alive }] of listed) {
+        if (!alive || request.fireAt + (isExact ? 0 : DELAY_MS) > now) continue;
+        listed.delete(id);
+        tell(request);
+      }
+    },
+    /** The user stops the app in the settings: the system drops every alarm, but still lists the notifications. */
+    async forceStop(): Promise<void> {
+      for (const entry of listed.values()) entry.alive = false;
+      await module.clear();
+    },
+  };
+}

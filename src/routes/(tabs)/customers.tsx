@@ -1,5 +1,0 @@
-import { EmptyPage } from '@/shell';
-
-const CustomersRoute = () => <EmptyPage />;
-
-export default CustomersRoute;

@@ -1,0 +1,5 @@
+import { CustomersScreen } from '@/customers';
+
+const CustomersRoute = () => <CustomersScreen />;
+
+export default CustomersRoute;

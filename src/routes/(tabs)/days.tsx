@@ -1,5 +1,0 @@
-import { EmptyPage } from '@/shell';
-
-const DaysRoute = () => <EmptyPage />;
-
-export default DaysRoute;

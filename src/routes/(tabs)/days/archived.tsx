@@ -1,0 +1,5 @@
+import { DaysScreen } from '@/days';
+
+const ArchivedDaysRoute = () => <DaysScreen archived />;
+
+export default ArchivedDaysRoute;

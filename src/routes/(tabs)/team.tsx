@@ -1,5 +1,0 @@
-import { EmptyPage } from '@/shell';
-
-const TeamRoute = () => <EmptyPage />;
-
-export default TeamRoute;

@@ -1,0 +1,5 @@
+import { TeamScreen } from '@/team';
+
+const TeamRoute = () => <TeamScreen />;
+
+export default TeamRoute;

@@ -1,0 +1,88 @@
+import { holdNewerChanges, LocalPhotoUnavailableError, type OutboxBatch, type SharedState } from '@/data';
+import { SYNC_PROTOCOL_VERSION } from '@/data/schemas';
+import { CloudRequestError } from '../transport/CloudRequestError';
+import { blockWaiting } from './blockedBatches';
+import { upload } from './photoTransfer';
+import { isUnderstood, requireReceipts, sentBatch, settleOutbox } from './receipts';
+import type { SyncTools, UserAccess } from './syncTools';
+
+const MOST_PASSES = 100;
+const BATCHES_A_PASS = 20;
+
+/** Whether a batch can go out now. */
+export const isSendable = (
+  { blocked, ownerId, epoch }: OutboxBatch,
+  userId: string,
+  ofEpoch: string,
+): boolean => blocked === undefined && ownerId === userId && epoch === ofEpoch;
+
+/** Holds back what must not overtake others, and reads the state that this leaves. */
+async function heldBack(tools: SyncTools, access: UserAccess): Promise<SharedState> {
+  const found = await tools.read(access);
+  if (found.outbox.length === 0) return found;
+  await tools.transaction(access, (state, before) => {
+    const isAnyHeld = holdNewerChanges(state);
+    const outbox = isAnyHeld ? state.outbox : before.outbox;
+    const marked = blockWaiting(outbox, before.baseline);
+    if (marked !== outbox) state.outbox = [...marked];
+  });
+  return tools.read(access);
+}
+
+/** Sends the photos of some batches; where one is missing on the device, only the first batch is to go, to be judged. */
+async function sendPhotos(
+  tools: SyncTools,
+  access: UserAccess,
+  state: SharedState,
+  batches: readonly OutboxBatch[],
+): Promise<{ batches: readonly OutboxBatch[]; recover: boolean }> {
+  const entities = batches.flatMap(({ operations }) => operations.map(({ entity }) => entity));
+  try {
+    await upload(tools, access, state.media, entities);
+    return { batches, recover: false };
+  } catch (failure) {
+    if (!(failure instanceof LocalPhotoUnavailableError)) throw failure;
+    tools.guard(access);
+    return { batches: batches.slice(0, 1), recover: true };
+  }
+}
+
+export interface PushResult {
+  /** Whether anything was sent. */
+  hasSent: boolean;
+  /** Whether a receipt could not be understood: the batch stays and is sent again. */
+  isUnconfirmed: boolean;
+}
+
+/** Sends the outbox, as much of it as one run may. */
+export async function pushOutbox(
+  tools: SyncTools,
+  access: UserAccess,
+  epoch: string,
+  runStart: string,
+): Promise<PushResult> {
+  for (let pass = 0; pass < MOST_PASSES; pass++) {
+    const state = await heldBack(tools, access);
+    const next = state.outbox
+      .filter((batch) => isSendable(batch, access.userId, epoch))
+      .slice(0, BATCHES_A_PASS);
+    if (next.length === 0) return { hasSent: pass > 0, isUnconfirmed: false };
+    const { batches, recover } = await sendPhotos(tools, access, state, next);
+    const sent = batches.map(sentBatch);
+    const body = {
+      protocolVersion: SYNC_PROTOCOL_VERSION,
+      epoch,
+      deviceId: state.deviceId,
+      batches: sent,
+    } as const;
+    const reply = await tools.request(access, (signal) => tools.d.transport.push(body, signal, recover));
+    if (reply.epoch !== epoch) throw new CloudRequestError('EPOCH_CHANGED');
+    requireReceipts(reply.receipts, sent);
+    const at = new Date().toISOString();
+    await tools.transaction(access, (next, before) =>
+      settleOutbox(next, before, reply.receipts, at, runStart),
+    );
+    if (!reply.receipts.every(isUnderstood)) return { hasSent: true, isUnconfirmed: true };
+  }
+  return { hasSent: true, isUnconfirmed: false };
+}

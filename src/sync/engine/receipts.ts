@@ -1,0 +1,60 @@
+import type { LocalState, OutboxBatch, SharedState } from '@/data';
+import type { SyncBatch, SyncPushReply } from '@/data/schemas';
+import { t } from '@/i18n';
+import { blockWaiting } from './blockedBatches';
+import { copiesOf, withSavedCopies } from './savedCopies';
+
+export type PushReceipt = SyncPushReply['receipts'][number];
+
+const settling = ['accepted', 'replayed', 'superseded'];
+
+/** Whether the app knows what became of a batch. */
+export const isUnderstood = ({ outcome }: PushReceipt): boolean =>
+  settling.includes(outcome) || outcome === 'invalid';
+
+/** Fails unless the receipts are those of the batches that were sent. */
+export function requireReceipts(receipts: readonly PushReceipt[], sent: readonly SyncBatch[]): void {
+  const byBatch = new Map(receipts.map((receipt) => [receipt.batchId, receipt]));
+  const isAnswered = ({ batchId, operations }: SyncBatch): boolean => {
+    const answered = byBatch.get(batchId)?.operationIds;
+    return (
+      answered?.length === operations.length &&
+      operations.every(({ operationId }, index) => operationId === answered[index])
+    );
+  };
+  if (receipts.length !== sent.length || byBatch.size !== sent.length || !sent.every(isAnswered)) {
+    throw new Error(t('sync.error.receipts'));
+  }
+}
+
+/** The part of a stored batch that is sent. */
+export const sentBatch = ({ batchId, operations, assistantApproval }: OutboxBatch): SyncBatch => ({
+  batchId,
+  operations,
+  ...(assistantApproval !== undefined && { assistantApproval }),
+});
+
+/** Takes what the cloud has settled out of the outbox, and keeps copies of what came too late for it. */
+export function settleOutbox(
+  state: LocalState,
+  before: SharedState,
+  receipts: readonly PushReceipt[],
+  at: string,
+  runStart: string,
+): void {
+  const batches = new Map(before.outbox.map((batch) => [batch.batchId, batch]));
+  const copies = receipts.flatMap(({ batchId, outcome, supersededOperationIds }) => {
+    const batch = batches.get(batchId);
+    return batch && outcome === 'superseded' ? copiesOf(batch, supersededOperationIds, at) : [];
+  });
+  if (copies.length > 0) state.conflicts = withSavedCopies(before.conflicts, copies, runStart);
+
+  const answers = new Map(receipts.map((receipt) => [receipt.batchId, receipt]));
+  const refused = before.outbox.map((batch) => {
+    const answer = answers.get(batch.batchId);
+    return answer?.outcome === 'invalid' ? { ...batch, blocked: answer.code || 'INVALID_BATCH' } : batch;
+  });
+  state.outbox = blockWaiting(refused, before.baseline).filter(
+    ({ batchId }) => !settling.includes(answers.get(batchId)?.outcome ?? ''),
+  );
+}

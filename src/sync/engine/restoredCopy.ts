@@ -1,0 +1,59 @@
+import type { ScheduleItem } from '@/core';
+import { type LocalState, mapCategoryIds, type SharedState } from '@/data';
+import type { SyncCategory, SyncDay } from '@/data/schemas';
+import { t } from '@/i18n';
+
+const LONGEST_NAME = 55;
+
+const restoredItem = (saved: ScheduleItem, id: string, { categories, events }: SharedState): ScheduleItem => {
+  const known = new Set<string | null>(categories.map((category) => category.id));
+  const item = mapCategoryIds(saved, (categoryId) => (known.has(categoryId) ? categoryId : null));
+  const isLinked = events.some(({ id, itemType }) => id === saved.linkedEventId && itemType === 'event');
+  const { linkedEventId, reminderOffsetMinutes, ...own } = item;
+  return isLinked ? { ...item, id, revision: 1 } : { ...own, id, revision: 1 };
+};
+
+const restoredDay = ({ mediaId, ...day }: SyncDay, id: string, userId: string, state: SharedState) => {
+  const photo = state.media.find((record) => record.id === mediaId && record.ownerId === userId);
+  if (mediaId !== null && !photo) throw new Error(t('sync.error.restorePhotoGone'));
+  const isLinked = state.events.some((event) => event.id === day.linkedEventId);
+  return {
+    ...day,
+    id,
+    revision: 1,
+    linkedEventId: isLinked ? day.linkedEventId : null,
+    photoUri: photo?.uri ?? null,
+  };
+};
+
+const restoredCategory = (saved: SyncCategory, id: string, { categories }: SharedState): SyncCategory => {
+  const taken = new Set(categories.map(({ name }) => name.toLowerCase()));
+  let { name } = saved;
+  for (let number = 1; taken.has(name.toLowerCase()); number++) {
+    name = t('sync.restore.categoryCopy', { name: saved.name.slice(0, LONGEST_NAME), number });
+  }
+  return { ...saved, id, name };
+};
+
+/** Makes a new item, day or category of a saved copy, which then is gone. */
+export function restoreSavedCopy(
+  state: LocalState,
+  before: SharedState,
+  userId: string,
+  copy: { entityId: string; at: string },
+  id: string,
+): void {
+  if (before.sourceOwnerId !== userId) throw new Error(t('sync.error.restoreChooseFirst'));
+  const saved = before.conflicts.find(({ entityId, at }) => entityId === copy.entityId && at === copy.at);
+  const entity = saved?.entity;
+  if (!entity) throw new Error(t('sync.error.restoreGone'));
+  if (entity.kind === 'event') {
+    state.events = [...before.events, restoredItem(entity.value, id, before)];
+    state.notificationsPending = true;
+  } else if (entity.kind === 'day') {
+    state.days = [...before.days, restoredDay(entity.value, id, userId, before)];
+  } else {
+    state.categories = [...before.categories, restoredCategory(entity.value, id, before)];
+  }
+  state.conflicts = before.conflicts.filter((other) => other !== saved);
+}

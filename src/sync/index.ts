@@ -1,0 +1,10 @@
+export type { SyncView } from './engine/syncView';
+export { CloudSyncProvider } from './provider/CloudSyncProvider';
+export { syncEngine } from './provider/syncEngine';
+export { useCloudSync } from './provider/useCloudSync';
+export { AccountDataChoiceContent } from './screens/choice/AccountDataChoiceContent';
+export { accountChoiceLocked, opensOnEmail } from './screens/choice/accountChoice';
+export { CloudSyncRecoveryNotice } from './screens/saved/CloudSyncRecoveryNotice';
+export { CloudDeletionStatus } from './screens/settings/CloudDeletionStatus';
+export { CloudSyncSettings } from './screens/settings/CloudSyncSettings';
+export { useSyncTrouble } from './screens/settings/useSyncTrouble';

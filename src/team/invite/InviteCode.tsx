@@ -1,0 +1,41 @@
+import { ActivityIndicator, View } from 'react-native';
+import { t } from '@/i18n';
+import { usePreferences } from '@/preferences';
+import { radii, spacing } from '@/theme';
+import { Text } from '@/ui';
+
+const LETTER_SPACING = 8;
+
+/** An invite code in large letters; a spinner until it is there. */
+export const InviteCode = ({ code, loading }: { code: string; loading: boolean }) => {
+  const { colors } = usePreferences();
+  return (
+    <View
+      accessible
+      role="img"
+      aria-label={code ? t('me.invite.a11yCode', { code }) : t('me.invite.loading')}
+      style={{
+        minHeight: 84,
+        alignItems: 'center',
+        justifyContent: 'center',
+        padding: spacing.md,
+        borderRadius: radii.card,
+        backgroundColor: colors.accentSoft,
+      }}
+    >
+      {code !== '' && (
+        <Text
+          variant="display"
+          numberOfLines={1}
+          adjustsFontSizeToFit
+          selectable
+          // The space after the last letter would push the code off the middle.
+          style={{ letterSpacing: LETTER_SPACING, marginEnd: -LETTER_SPACING }}
+        >
+          {code}
+        </Text>
+      )}
+      {code === '' && loading && <ActivityIndicator color={colors.ink} />}
+    </View>
+  );
+};
