@@ -1,0 +1,136 @@
+import { createHash, randomUUID } from 'node:crypto';
+import {
+  createLocalRepository,
+  createSqliteStateStore,
+  LocalPhotoUnavailableError,
+  type LocalState,
+  newLocalState,
+} from '@/data';
+import type { SqliteDatabase } from '@/platform/sqlite';
+import { openDatabaseFile } from '@/platform/sqlite.node';
+import { AccountChangedError, type ServiceReply, type ServiceRequest } from '@/session';
+import { SyncEngine } from '@/sync/engine/SyncEngine';
+import { createSyncTransport } from '@/sync/transport/syncTransport';
+import type { openServiceInProcess } from '../../../service/inProcess';
+
+export type TestService = ReturnType<typeof openServiceInProcess>;
+export type TestUser = ReturnType<TestService['signUp']>;
+
+/** What may go wrong between a device and the service, asked at every request. */
+export type Fault = 'offline' | 'lost reply' | null;
+
+const never = (): Promise<never> => new Promise(() => undefined);
+
+/** One run of the app on a device: whatever it was doing stops when it is killed. */
+function startApp(device: TestDevice, first: LocalState) {
+  let alive = true;
+  /** Work that outlives its app must not go on: it waits for ever. */
+  const lives =
+    <Arguments extends unknown[], R>(work: (...values: Arguments) => Promise<R>) =>
+    (...values: Arguments): Promise<R> =>
+      alive ? work(...values).then((result) => (alive ? result : never())) : never();
+  const { database } = device;
+  const own: SqliteDatabase = {
+    exec: lives((sql) => database.exec(sql)),
+    run: lives((sql, values) => database.run(sql, values)),
+    all: lives((sql, values) => database.all(sql, values)),
+  };
+  const repository = createLocalRepository(
+    createSqliteStateStore(
+      async () => own,
+      async () => first,
+    ),
+    randomUUID,
+  );
+
+  const send = async (request: ServiceRequest): Promise<ServiceReply> => {
+    const { user, generation } = device;
+    request.signal?.throwIfAborted();
+    const fault = device.fault(request.path);
+    if (!user || fault === 'offline') throw new TypeError('Network request failed');
+    const headers = { ...user.headers, ...request.headers };
+    const path = `/api/v1${request.path}`;
+    const { status, body } = await device.service.request({ ...request, path, headers });
+    const reply = { ok: status < 300, status, body };
+    device.onReply(request, reply);
+    if (fault === 'lost reply') throw new TypeError('Network request failed');
+    if (device.user !== user || device.generation !== generation) throw new AccountChangedError();
+    request.signal?.throwIfAborted();
+    return reply;
+  };
+
+  const engine = new SyncEngine({
+    repository,
+    transport: createSyncTransport(lives(send), () => undefined),
+    id: randomUUID,
+    access: () => ({ userId: device.user?.userId ?? null, generation: device.generation }),
+    readPhoto: lives(async (uri) => {
+      const base64 = device.files.get(uri);
+      if (base64 === undefined) throw new LocalPhotoUnavailableError();
+      const bytes = Buffer.from(base64, 'base64');
+      return { base64, bytes: bytes.length, sha256: createHash('sha256').update(bytes).digest('hex') };
+    }),
+    savePhoto: lives(async (base64, { mediaId }) => {
+      const uri = `file:///${mediaId}.jpg`;
+      device.files.set(uri, base64);
+      return uri;
+    }),
+    hasPhoto: lives(async (uri) => device.files.has(uri)),
+    discardPhoto: lives(async (uri) => void device.files.delete(uri)),
+  });
+  return {
+    engine,
+    repository,
+    kill: async (): Promise<void> => {
+      alive = false;
+      // What the app had begun and not finished is as if it never was.
+      await database.exec('ROLLBACK').catch(() => undefined);
+    },
+  };
+}
+
+/** A phone with its storage, whose app can be killed at any moment. */
+export class TestDevice {
+  readonly database = openDatabaseFile(':memory:');
+  /** Photos by their address, in base64. */
+  readonly files = new Map<string, string>();
+  user: TestUser | null = null;
+  generation = 0;
+  fault: (path: string) => Fault = () => null;
+  onReply: (request: ServiceRequest, reply: ServiceReply) => void = () => undefined;
+  private app: ReturnType<typeof startApp>;
+
+  constructor(
+    readonly service: TestService,
+    first: Partial<LocalState> = {},
+  ) {
+    this.app = startApp(this, { ...newLocalState(randomUUID), ...first });
+  }
+
+  get engine(): SyncEngine {
+    return this.app.engine;
+  }
+
+  get repository() {
+    return this.app.repository;
+  }
+
+  signIn(user: TestUser | null): void {
+    this.user = user;
+    this.generation += 1;
+  }
+
+  async restart(): Promise<void> {
+    await this.app.kill();
+    this.app = startApp(this, newLocalState(randomUUID));
+  }
+
+  /** Signs out as the Me page does: nothing stays on the device. */
+  async reset(): Promise<void> {
+    this.signIn(null);
+    await this.engine.stopForReset();
+    await this.repository.clearAll();
+    this.files.clear();
+    this.engine.setOnline(true);
+  }
+}
