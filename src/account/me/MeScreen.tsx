@@ -88,6 +88,7 @@ export const MeScreen = () => {
         <RowGroup title={t('tabs.schedule')}>
           <PageRow label={t('settings.categories')} onPress={() => router.push('/settings/categories')} />
           <PageRow label={t('manage.title')} onPress={() => router.push('/settings/manage-schedule')} />
+          <PageRow label={t('days.schedule.previewTitle')} onPress={() => router.navigate('/days')} />
         </RowGroup>
         <RowGroup title={t('me.group.other')}>
           <PageRow label={t('reminderCheck.title')} onPress={() => router.push('/reminder-check')} />
