@@ -9,6 +9,7 @@ import {
 import { t } from '@/i18n';
 import { createPublished } from '@/state';
 import { AppError } from '@/ui';
+import { failureText } from '@/wording';
 import { createPhotoPicks, type PhotoServices, unplaced } from './photoPicks';
 
 export type DayEditorStep = 'form' | 'style' | 'icon' | 'repeat' | 'decoration' | 'link';
@@ -173,7 +174,7 @@ export function createDayEditorFlow(stored: MatterDay | null, first: MatterDay, 
         return mounted ? after : null;
       } catch (error) {
         if (mounted) {
-          set({ error: (error instanceof Error && error.message) || t('days.editor.saveFailed') });
+          set({ error: failureText(error, t('days.editor.saveFailed')) });
         } else if (day.photoUri) await photos.discard(day.photoUri);
         return null;
       } finally {

@@ -1,6 +1,7 @@
 import type { DayChange, DayUnit, MatterDay } from '@/core';
 import { t } from '@/i18n';
 import { createPublished } from '@/state';
+import { failureText } from '@/wording';
 
 type Change = (change: DayChange) => Promise<void>;
 
@@ -34,7 +35,7 @@ export const createDayActions = (haptics: Haptics) => {
       await change(what);
       return true;
     } catch (error) {
-      set({ message: (error instanceof Error && error.message) || failure });
+      set({ message: failureText(error, failure) });
       return false;
     }
   };

@@ -4,7 +4,7 @@ import { type EventCategory, useCategories } from '@/data';
 import { t } from '@/i18n';
 import { spacing } from '@/theme';
 import { ActionRow, Button, ErrorLine, FieldLabel, Sheet, SheetPresence } from '@/ui';
-import { failureText } from '../failureText';
+import { failureText } from '@/wording';
 import { CategoryNameField } from '../fields/CategoryNameField';
 import { ColorModePicker } from '../fields/ColorModePicker';
 import { ColorPicker } from '../fields/ColorPicker';

@@ -10,7 +10,7 @@ import {
 import { t } from '@/i18n';
 import { spacing } from '@/theme';
 import { Button, ErrorLine, Sheet, Text } from '@/ui';
-import { failureText } from '../failureText';
+import { failureText } from '@/wording';
 import { CategoryPackCard } from './CategoryPackCard';
 
 function addLabel(chosen: number, missing: number): string {

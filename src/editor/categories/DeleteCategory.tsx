@@ -2,8 +2,8 @@ import { useState } from 'react';
 import { type EventCategory, useCategories, useSchedule } from '@/data';
 import { t } from '@/i18n';
 import { ConfirmationSheet, ConfirmationText, FieldLabel } from '@/ui';
+import { failureText } from '@/wording';
 import { PillChoice, PillRow } from '../choices/PillChoice';
-import { failureText } from '../failureText';
 import { CategoryChip } from '../fields/CategoryChip';
 import { type CategoryRemoval, eventsInCategory, firstRemoval, removalTarget } from './categoryUse';
 

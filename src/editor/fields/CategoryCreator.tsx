@@ -5,7 +5,7 @@ import { t } from '@/i18n';
 import { usePreferences } from '@/preferences';
 import { radii, spacing } from '@/theme';
 import { Button, ErrorLine, FieldLabel, Text, TextButton } from '@/ui';
-import { failureText } from '../failureText';
+import { failureText } from '@/wording';
 import { CategoryNameField } from './CategoryNameField';
 import { ColorModePicker } from './ColorModePicker';
 import { ColorPicker } from './ColorPicker';

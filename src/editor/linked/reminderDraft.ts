@@ -1,6 +1,6 @@
 import { type ScheduleItem, stableStringify, validateEvent } from '@/core';
 import { t } from '@/i18n';
-import { failureText } from '../failureText';
+import { failureText } from '@/wording';
 import { DEFAULT_REMINDER_OFFSET, reminderWallTime } from '../form/reminderOffsets';
 import type { ReminderParent } from './shownReminderTime';
 

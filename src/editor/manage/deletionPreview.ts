@@ -8,7 +8,7 @@ import {
 } from '@/core';
 import type { CandidateOperation } from '@/data/schemas';
 import { t } from '@/i18n';
-import { failureText } from '../failureText';
+import { failureText } from '@/wording';
 import { type LinkedReminderEffect, linkedReminderEffects } from './operationTargets';
 
 type Schedule = readonly ScheduleItem[];

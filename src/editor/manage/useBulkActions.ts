@@ -4,7 +4,7 @@ import { isStaleChange, useCategories, useSchedule } from '@/data';
 import type { CandidateOperation } from '@/data/schemas';
 import { t } from '@/i18n';
 import { feedback } from '@/platform/feedback';
-import { failureText } from '../failureText';
+import { failureText } from '@/wording';
 import {
   categoryPlan,
   deletionPlan,
