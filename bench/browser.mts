@@ -10,12 +10,18 @@ declare global {
   }
 }
 
-/** The most milliseconds that a step may keep the app from answering. */
+/** The most milliseconds that a step may keep the app from answering, on this computer. */
 const AIM = 50;
 const BULK_AIM = 200;
 const ROUNDS = 3;
-/** Long enough for what a step leads to, such as a list drawn after its animation. */
-const REST = 700;
+
+/** An ordinary phone is so many times slower. */
+const SLOWDOWN = 6;
+const slowAims: Record<string, number> = {
+  'start until the first rows stand': 1500,
+  'opening the schedule tab': 300,
+};
+const SLOW_AIM = 100;
 
 const categories = [
   { id: 'personal', name: '个人', colorId: 'sage', colorMode: 'fixed' },
@@ -26,18 +32,29 @@ const categories = [
 const service = await startService();
 const browser = await launchBrowser();
 const blocked = new Map<string, { aim: number; times: number[] }>();
+const slowPhone = new Map<string, { aim: number; times: number[] }>();
+let isSlow = false;
+
+/** Long enough for what a step leads to, such as a list drawn after its animation. */
+const rest = (): number => (isSlow ? 2500 : 700);
+
+function note(name: string, time: number, aim: number): void {
+  const table = isSlow ? slowPhone : blocked;
+  const used = isSlow ? (slowAims[name] ?? SLOW_AIM) : aim;
+  const { times } = table.get(name) ?? { times: [] };
+  table.set(name, { aim: used, times: [...times, time] });
+}
 
 /** Does something as a user would and notes the longest task that it caused. */
 async function measure(page: Page, name: string, step: () => Promise<unknown>, aim = AIM): Promise<void> {
-  await page.waitForTimeout(REST);
+  await page.waitForTimeout(rest());
   await page.evaluate(() => {
     window.longTasks = [];
   });
   await step();
-  await page.waitForTimeout(REST);
+  await page.waitForTimeout(rest());
   const longest = await page.evaluate(() => Math.max(0, ...window.longTasks));
-  const { times } = blocked.get(name) ?? { times: [] };
-  blocked.set(name, { aim, times: [...times, longest] });
+  note(name, longest, aim);
 }
 
 async function drag(page: Page, [x, y]: [number, number], [right, down]: [number, number]): Promise<void> {
@@ -62,9 +79,12 @@ async function manageMany(page: Page, category: string): Promise<void> {
   await measure(page, 'changing their category', () => apply.click(), BULK_AIM);
 }
 
+const rows = (page: Page) => page.getByRole('button', { name: /，\d\d:\d\d/ });
+
 async function round(page: Page): Promise<void> {
-  await page.reload();
-  await page.getByRole('tab', { name: '任务' }).click();
+  await page.goto(service.address);
+  await rows(page).first().waitFor();
+  if (isSlow) note('start until the first rows stand', await page.evaluate(() => performance.now()), 0);
   await measure(page, 'opening the schedule tab', () => page.getByRole('tab', { name: '日程' }).click());
   await measure(page, 'turning a day', () => drag(page, [320, 500], [-250, 0]));
   await measure(page, 'opening the month card', () => drag(page, [195, 110], [0, 300]));
@@ -77,10 +97,7 @@ async function round(page: Page): Promise<void> {
   }
   await press(page, '关闭');
 
-  await page
-    .getByRole('button', { name: /，\d\d:\d\d/ })
-    .first()
-    .click();
+  await rows(page).first().click();
   await measure(page, 'opening the editor', () => page.getByRole('button', { name: /^编辑/ }).click());
   const title = page.getByLabel('标题');
   await measure(page, 'typing a letter in the editor', () => title.press('a'));
@@ -114,20 +131,26 @@ try {
   await page.goto(service.address);
   await signUp(page, service.inviteCode);
   await page.getByRole('tab', { name: '日程' }).click();
-  await page
-    .getByRole('button', { name: /，\d\d:\d\d/ })
-    .first()
-    .waitFor({ timeout: 60_000 });
+  await rows(page).first().waitFor({ timeout: 60_000 });
   for (let index = 0; index < ROUNDS; index++) await round(page);
   for (const category of ['会议', '个人', '会议']) await manageMany(page, category);
+  const session = await context.newCDPSession(page);
+  await session.send('Emulation.setCPUThrottlingRate', { rate: SLOWDOWN });
+  isSlow = true;
+  for (let index = 0; index < ROUNDS; index++) await round(page);
 } finally {
   await browser.close();
   await service.stop();
 }
 
-console.log('longest block in ms, of each round (0 is under 50)');
-for (const [name, { aim, times }] of blocked) {
-  const figures = times.map((time) => time.toFixed(0).padStart(5)).join('');
-  const over = Math.max(...times) > aim ? '  << over' : '';
-  console.log(`${figures}  aim ${String(aim).padEnd(3)}  ${name}${over}`);
+function print(title: string, table: typeof blocked): void {
+  console.log(title);
+  for (const [name, { aim, times }] of table) {
+    const figures = times.map((time) => time.toFixed(0).padStart(6)).join('');
+    const over = Math.max(...times) > aim ? '  << over' : '';
+    console.log(`${figures}  aim ${String(aim).padEnd(4)}  ${name}${over}`);
+  }
 }
+
+print('longest block in ms, of each round (0 is under 50)', blocked);
+print(`\nthe same with a processor ${SLOWDOWN} times slower`, slowPhone);
