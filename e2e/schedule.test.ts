@@ -82,7 +82,8 @@ it('turns the days under the finger, and goes to a typed date', async () => {
   const page = await openSchedule(app, '13800000004');
   await page.getByText('暂无日程').first().waitFor();
   const day = page.getByRole('heading').first();
-  const swipe = () => drag(page, { x: 320, y: 600 }, { x: 60, y: 600 }, 200);
+  // Over the whole width: however fast the finger is on a busy machine, it turns as many days as there are.
+  const swipe = () => drag(page, { x: 378, y: 600 }, { x: 8, y: 600 }, 200);
   await swipe();
   await expect.poll(() => day.textContent()).toBe('3月11日');
   await press(page, '查看时间轴');
