@@ -81,7 +81,7 @@ function problemOf(file: string, { target, inside, typeOnly }: Import): string |
       : undefined;
   }
   const targetRoom = roomOf(target);
-  if (/\.(css|png|jpg|m4a|ttf)$/.test(target) || targetRoom === room) return undefined;
+  if (/\.(css|png|jpg|m4a|wav|ttf)$/.test(target) || targetRoom === room) return undefined;
   // The core works on records whose schemas stand above it.
   if (typeOnly && room === 'core' && targetRoom === 'data/schemas') return undefined;
   const [from, to] = [floorOf(room), floorOf(targetRoom)];

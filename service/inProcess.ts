@@ -1,6 +1,7 @@
 import { beginSession } from './accounts/sessions';
 import { createUser } from './accounts/users';
 import { allCalls } from './allCalls';
+import type { ReadMessage } from './assistant/runs/reader';
 import { createAnswers, type ServiceReply } from './calls/answerRequest';
 import { openServiceDatabase } from './database/database';
 
@@ -19,12 +20,15 @@ interface Options {
   now?: () => Date;
   /** How many changes a page of a pull holds. */
   pageSize?: number;
+  /** Reads the messages to the assistant; by rule when not given. */
+  readMessage?: ReadMessage;
 }
 
 /** The whole service without HTTP, over a new database in memory. */
-export function openServiceInProcess({ now = () => new Date(), pageSize }: Options = {}) {
+export function openServiceInProcess({ now = () => new Date(), pageSize, readMessage }: Options = {}) {
   const database = openServiceDatabase(':memory:');
-  const answer = createAnswers(allCalls({ pageSize }), database, now);
+  const { calls, runs } = allCalls({ pageSize, readMessage });
+  const answer = createAnswers(calls, database, now);
   let people = 0;
 
   const request = async ({ method, path, headers = {}, body }: ProcessRequest): Promise<ServiceReply> => {
@@ -63,6 +67,8 @@ export function openServiceInProcess({ now = () => new Date(), pageSize }: Optio
       const cookie = beginSession(database, userId, now()).split(';')[0] ?? '';
       return { userId, headers: { cookie, origin: 'zolvi://' } };
     },
+    /** Resolves once the assistant works on no message any more. */
+    assistantSettled: runs.settled,
     close: () => database.close(),
   };
 }

@@ -1,5 +1,6 @@
 import { join, resolve } from 'node:path';
 import { openInvite } from './accounts/invites';
+import { modelServerOf } from './assistant/model/modelServer';
 import { openServiceDatabase } from './database/database';
 import { createService } from './http/server';
 
@@ -16,6 +17,16 @@ if (!Number.isInteger(port) || port < 0 || port > 65_535)
 const folder = resolve(process.env.WRENFOLD_DATA ?? '.data');
 const file = join(folder, 'service.db');
 
+const readModelServer = () => {
+  try {
+    return modelServerOf(process.env);
+  } catch (error) {
+    return fail(error instanceof Error ? error.message : String(error));
+  }
+};
+
+const modelServer = readModelServer();
+
 const open = () => {
   try {
     return openServiceDatabase(file);
@@ -26,7 +37,7 @@ const open = () => {
 };
 
 const database = open();
-const server = createService(database, resolve(process.env.WRENFOLD_BUILD ?? 'dist'));
+const server = createService(database, resolve(process.env.WRENFOLD_BUILD ?? 'dist'), modelServer);
 
 server.on('error', (error: NodeJS.ErrnoException) => {
   database.close();
@@ -51,5 +62,6 @@ server.listen(port, HOST, () => {
   const address = server.address();
   const used = typeof address === 'object' && address ? address.port : port;
   console.log(`Open http://localhost:${used}`);
+  if (modelServer) console.log(`The assistant uses the model ${modelServer.model}`);
   console.log(`Sign up with the invite code ${openInvite(database, new Date())}`);
 });

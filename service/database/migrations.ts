@@ -164,4 +164,49 @@ export const migrations: readonly string[] = [
      record_id TEXT NOT NULL,
      PRIMARY KEY (user_id, request_key)
    ) STRICT;`,
+  // A conversation with the assistant ends by itself; its runs end with it. What was approved stays, so that nothing is
+  // saved twice.
+  `CREATE TABLE assistant_conversations (
+     user_id TEXT NOT NULL REFERENCES users (id) ON DELETE CASCADE,
+     id TEXT NOT NULL,
+     conversation TEXT NOT NULL,
+     offers TEXT NOT NULL DEFAULT '{}',
+     expires_at TEXT NOT NULL,
+     PRIMARY KEY (user_id, id)
+   ) STRICT;
+   CREATE INDEX assistant_conversations_by_end ON assistant_conversations (expires_at);
+   CREATE TABLE assistant_runs (
+     user_id TEXT NOT NULL,
+     request_id TEXT NOT NULL,
+     conversation_id TEXT NOT NULL,
+     message_hash TEXT NOT NULL,
+     status TEXT NOT NULL,
+     progress TEXT NOT NULL DEFAULT '[]',
+     error_code TEXT,
+     PRIMARY KEY (user_id, request_id),
+     FOREIGN KEY (user_id, conversation_id) REFERENCES assistant_conversations (user_id, id) ON DELETE CASCADE
+   ) STRICT;
+   CREATE INDEX assistant_runs_by_conversation ON assistant_runs (user_id, conversation_id);
+   CREATE TABLE assistant_approvals (
+     user_id TEXT NOT NULL REFERENCES users (id) ON DELETE CASCADE,
+     id TEXT NOT NULL,
+     conversation_id TEXT NOT NULL,
+     state TEXT NOT NULL,
+     content TEXT NOT NULL,
+     PRIMARY KEY (user_id, id)
+   ) STRICT;
+   CREATE TABLE assistant_saved_changes (
+     user_id TEXT NOT NULL REFERENCES users (id) ON DELETE CASCADE,
+     change_id TEXT NOT NULL,
+     PRIMARY KEY (user_id, change_id)
+   ) STRICT, WITHOUT ROWID;
+   ALTER TABLE users ADD COLUMN is_memory_on INTEGER NOT NULL DEFAULT 1;
+   CREATE TABLE assistant_memories (
+     id TEXT PRIMARY KEY,
+     user_id TEXT NOT NULL REFERENCES users (id) ON DELETE CASCADE,
+     text TEXT NOT NULL,
+     created_at TEXT NOT NULL,
+     updated_at TEXT NOT NULL
+   ) STRICT;
+   CREATE INDEX assistant_memories_by_user ON assistant_memories (user_id, created_at);`,
 ];

@@ -1,5 +1,6 @@
 import { createServer, type Server, type ServerResponse } from 'node:http';
 import { allCalls } from '../allCalls';
+import type { ModelServer } from '../assistant/model/modelServer';
 import { createAnswers, type ServiceReply } from '../calls/answerRequest';
 import type { ServiceDatabase } from '../database/database';
 import { SHARE_FONT_PATH, serveShareFont } from '../shareFonts';
@@ -17,8 +18,12 @@ function sendReply(response: ServerResponse, { status, headers, body }: ServiceR
 }
 
 /** The service: the API, and the app's browser build from the same origin. */
-export function createService(database: ServiceDatabase, browserBuild: string): Server {
-  const answer = createAnswers(allCalls(), database);
+export function createService(
+  database: ServiceDatabase,
+  browserBuild: string,
+  modelServer?: ModelServer,
+): Server {
+  const answer = createAnswers(allCalls({ modelServer }).calls, database);
   const serveBrowserBuild = createBrowserBuild(browserBuild);
   return createServer((request, response) => {
     const { method = '', url: path = '/', headers } = request;

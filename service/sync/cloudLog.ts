@@ -58,6 +58,15 @@ export function openCloudLog({ database, userId, now }: LogContext) {
       );
     },
 
+    /** All that the cloud holds, in the order in which devices list it. */
+    entities: (): SyncEntity[] =>
+      database
+        .all(
+          `SELECT change FROM changes WHERE user_id = ? AND next_revision IS NULL ORDER BY first_revision`,
+          userId,
+        )
+        .flatMap(({ change }) => entityOf(change) ?? []),
+
     /** The version that a device made a change on: what it had sent last itself, else what the cloud held then. */
     startOf(kind: Kind, entityId: string, baseRevision: number, deviceId: string): SyncEntity | null {
       const version = database.get(

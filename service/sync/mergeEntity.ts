@@ -5,8 +5,8 @@ import { type SyncEntity, syncEntitySchema } from '@/data/schemas';
 
 type Fields = Readonly<Record<string, unknown>>;
 
-/** What the device changed since the start, over what the cloud holds. */
-function mergeFields(start: Fields, sent: Fields, cloud: Fields): Record<string, unknown> {
+/** What was changed since the start, over what the cloud holds. */
+export function mergeFields(start: Fields, sent: Fields, cloud: Fields): Record<string, unknown> {
   const names = new Set([...Object.keys(cloud), ...Object.keys(sent)]);
   const merged = [...names].map((name) => {
     const isUntouched = isDeepStrictEqual(start[name], sent[name]);

@@ -6,4 +6,3 @@ export { OnboardingGate } from './phone/OnboardingGate';
 export { DeleteAccountPage } from './reset/DeleteAccountPage';
 export { DeviceResetProvider, useDeviceReset } from './reset/DeviceResetProvider';
 export { PrivacyPage } from './reset/PrivacyPage';
-export type { OtherResetSteps } from './reset/resetSteps';

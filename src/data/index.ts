@@ -1,4 +1,5 @@
 export { randomUUID as syncUUID } from '@/platform/identity';
+export { createLongTexts, type LongTexts, longTexts } from './longTexts/longTexts';
 export { commitDayWithPhotoCleanup } from './photos/commitDayWithPhotoCleanup';
 export type { PhotoDescriptor, PhotoUpload } from './photos/dayPhotoFiles';
 export { DAY_PHOTO_FOLDER, isOwnedDayPhoto } from './photos/dayPhotoPaths';
@@ -15,6 +16,7 @@ export {
   type CategoryColorId,
   categorySlug,
   type EventCategory,
+  isCategoryColorId,
   mapCategoryIds,
   normalizeCategories,
   normalizedCategoryName,

@@ -1,6 +1,7 @@
 export { CategoryPackCard, type CategoryPackCardProps } from './categories/CategoryPackCard';
 export { CategorySettings } from './categories/CategorySettings';
 export { CategoryTag } from './categories/CategoryTag';
+export { PillChoice, type PillChoiceProps } from './choices/PillChoice';
 export {
   DeletionConfirmationContent,
   DeletionEmphasis,
@@ -16,12 +17,8 @@ export {
   TimeZoneSelection,
 } from './fields';
 export { EventForm, type EventFormHandle, type EventFormProps } from './form/EventForm';
+export { FormPart } from './form/FormPart';
+export { SwitchRow } from './form/SwitchRow';
 export { ManageSchedule } from './manage/ManageSchedule';
 export { type LinkedReminderEffect, linkedReminderEffects, targetInstances } from './manage/operationTargets';
-export {
-  type AlarmToggleProps,
-  type EditorNeighbours,
-  EditorNeighboursProvider,
-  useEditorNeighbours,
-} from './neighbours';
 export { EventEditor, type EventEditorProps } from './sheet/EventEditor';

@@ -60,11 +60,6 @@ export {
   write,
 } from './navigation/navigationStore';
 export { linkedScheduleOccurrence, scheduleReferenceOccurrence } from './navigation/occurrenceLookup';
-export {
-  type ScheduleNeighbours,
-  ScheduleNeighboursProvider,
-  useScheduleNeighbours,
-} from './neighbours';
 export { BrowseCategory, BrowseEventCard } from './rows/BrowseEventCard';
 export { EventDot, ItemLead, reminderIcon } from './rows/ItemLead';
 export { MatchText } from './rows/MatchText';

@@ -36,8 +36,14 @@ function createFakePhone({ answer = 'granted', openedBy, ...state }: PhoneSetup)
 
 export type FakePhone = ReturnType<typeof createFakePhone>;
 
+declare global {
+  interface Window {
+    fakePhone?: FakePhone;
+  }
+}
+
 const setup = new URLSearchParams(window.location.search).get('phone');
 
 /** The phone that tests give the browser's app through its address; they reach it as `window.fakePhone`. */
 export const fakePhone: FakePhone | null = setup === null ? null : createFakePhone(JSON.parse(setup));
-if (fakePhone) Object.assign(window, { fakePhone });
+if (fakePhone) window.fakePhone = fakePhone;

@@ -19,6 +19,8 @@ export interface FakeReminderModule extends ReminderModule {
   phone: FakePhoneState;
   /** The alarms ahead. */
   alarms(): readonly AlarmEntry[];
+  /** Every alarm that has rung so far. */
+  rung(): readonly AlarmEntry[];
   /** The alarms that ring or were snoozed. */
   ringing(): readonly StandingReminder[];
   /** The settings' pages that were opened. */
@@ -38,6 +40,9 @@ export const plainPhone: FakePhoneState = {
   alarmsAnswer: 'granted',
 };
 
+const isSame = (one: StandingReminder, other: StandingReminder): boolean =>
+  one.id === other.id && one.fireAt === other.fireAt;
+
 /** The native module's whole contract without a phone. */
 export function createFakeReminderModule(
   phone: FakePhoneState = { ...plainPhone },
@@ -45,6 +50,7 @@ export function createFakeReminderModule(
 ): FakeReminderModule {
   let ahead: readonly AlarmEntry[] = [];
   let tests: readonly AlarmEntry[] = [];
+  const rung: AlarmEntry[] = [];
   let ringing: readonly StandingReminder[] = [];
   const opened: SettingPage[] = [];
   const failing: FakeReminderModule['failing'] = new Set();
@@ -54,7 +60,9 @@ export function createFakeReminderModule(
   };
   /** Lets those ring whose time has come. */
   const passTime = (): void => {
-    ringing = [...ringing, ...ahead.filter(({ fireAt }) => fireAt <= now())];
+    const due = ahead.filter(({ fireAt }) => fireAt <= now());
+    rung.push(...due);
+    ringing = [...ringing, ...due];
     ahead = ahead.filter(({ fireAt }) => fireAt > now());
   };
 
@@ -65,6 +73,10 @@ export function createFakeReminderModule(
     alarms() {
       passTime();
       return [...ahead, ...tests];
+    },
+    rung() {
+      passTime();
+      return rung;
     },
     ringing() {
       passTime();
@@ -95,10 +107,8 @@ export function createFakeReminderModule(
     async reconcile(entries, standing) {
       check('reconcile');
       passTime();
-      ringing = ringing.filter(({ id, fireAt }) =>
-        standing.some((other) => other.id === id && other.fireAt === fireAt),
-      );
-      ahead = [...entries];
+      ringing = ringing.filter((alarm) => standing.some((other) => isSame(other, alarm)));
+      ahead = entries.filter((entry) => !rung.some((other) => isSame(other, entry)));
       return entries.length;
     },
     async clear() {

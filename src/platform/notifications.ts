@@ -2,10 +2,11 @@ import * as Notifications from 'expo-notifications';
 import { getItem, setItem } from './keyValue';
 import type {
   NotificationPermission,
+  NotificationRequest,
   NotificationResponse,
   SystemNotifications,
 } from './notificationContract';
-import { createRevival } from './reviveNotifications';
+import { createRevival, isDue } from './reviveNotifications';
 
 /** Android calls a right "denied" that nobody was ever asked for. The next user of the phone is asked anew. */
 const ASKED_KEY = 'wrenfold:notifications:asked:v1';
@@ -35,15 +36,10 @@ const scheduled: SystemNotifications['scheduled'] = async () => {
   });
 };
 
-const schedule: SystemNotifications['schedule'] = async ({
-  id,
-  title,
-  body,
-  data,
-  category,
-  channel: channelId,
-  fireAt,
-}) => {
+const send = async (
+  { id, title, body, data, category }: NotificationRequest,
+  trigger: Notifications.NotificationTriggerInput,
+): Promise<void> => {
   await Notifications.scheduleNotificationAsync({
     identifier: id,
     content: {
@@ -53,13 +49,20 @@ const schedule: SystemNotifications['schedule'] = async ({
       ...(data && { data }),
       ...(category && { categoryIdentifier: category }),
     },
-    // The library drops a date that has passed without a word.
-    trigger:
-      fireAt > Date.now()
-        ? { type: Notifications.SchedulableTriggerInputTypes.DATE, date: fireAt, channelId }
-        : { channelId },
+    trigger,
   });
 };
+
+const show = (request: NotificationRequest): Promise<void> => send(request, { channelId: request.channel });
+
+const schedule: SystemNotifications['schedule'] = (request) =>
+  isDue(request, Date.now())
+    ? show(request)
+    : send(request, {
+        type: Notifications.SchedulableTriggerInputTypes.DATE,
+        date: request.fireAt,
+        channelId: request.channel,
+      });
 
 const cancel: SystemNotifications['cancel'] = (id) => Notifications.cancelScheduledNotificationAsync(id);
 
@@ -103,7 +106,7 @@ export const systemNotifications: SystemNotifications = {
   schedule,
   cancel,
   cancelAll: () => Notifications.cancelAllScheduledNotificationsAsync(),
-  revive: createRevival({ scheduled, schedule, cancel }),
+  revive: createRevival({ scheduled, schedule, show, cancel }),
 
   showWhileOpen: () =>
     Notifications.setNotificationHandler({

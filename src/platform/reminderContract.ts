@@ -45,9 +45,10 @@ export interface ReminderModule {
   /** With `request` the user is asked, or led to the system's page. */
   permission(request: boolean): Promise<AlarmPermission>;
   /**
-   * Puts these alarms in the place of all that are still ahead, and gives the number that is scheduled now. One whose
-   * time came on the way rings at once. An alarm that rings or was snoozed is in no list: it goes on as long as
-   * `standing` holds its id with the time for which it was scheduled, and ends otherwise. The test alarm always goes on.
+   * Puts these alarms in the place of all that are still ahead, and gives the number of entries that it took over. One
+   * whose time came on the way rings at once, unless it has rung already. An alarm that rings or was snoozed is in no
+   * list: it goes on as long as `standing` holds its id with the time for which it was scheduled, and ends otherwise.
+   * The test alarm always goes on.
    */
   reconcile(entries: readonly AlarmEntry[], standing: readonly StandingReminder[]): Promise<number>;
   /** Ends every alarm: scheduled, ringing, snoozed and test. */

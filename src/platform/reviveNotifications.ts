@@ -1,26 +1,41 @@
-import type { SystemNotifications } from './notificationContract';
+import type { NotificationRequest, SystemNotifications } from './notificationContract';
 
 const DAY_MS = 86_400_000;
 
-type Scheduler = Pick<SystemNotifications, 'scheduled' | 'schedule' | 'cancel'>;
+/** The system drops without a word what it gets after its time, and takes a while to get it. */
+const MARGIN_MS = 1000;
 
-/** Schedules listed notifications anew, until that has succeeded once. Those a day late would only confuse. */
-export function createRevival({ scheduled, schedule, cancel }: Scheduler, now = Date.now) {
-  let revived = false;
+/** Whether it is too late to schedule a notification: it must be shown now. */
+export const isDue = ({ fireAt }: NotificationRequest, now: number): boolean => fireAt <= now + MARGIN_MS;
+
+interface Scheduler extends Pick<SystemNotifications, 'scheduled' | 'schedule' | 'cancel'> {
+  show(request: NotificationRequest): Promise<void>;
+}
+
+/** Schedules listed notifications anew, each until that has succeeded once. Those a day late would only confuse. */
+export function createRevival({ scheduled, schedule, show, cancel }: Scheduler, now = Date.now) {
+  /** The ids that still wait for it: at first all that are listed. */
+  let waiting: ReadonlySet<string> | undefined;
   return async (prefix: string): Promise<void> => {
-    if (revived) return;
-    const failures: unknown[] = [];
-    for (const request of await scheduled()) {
-      if (!request.id.startsWith(prefix)) continue;
-      const late = now() - request.fireAt;
+    if (waiting?.size === 0) return;
+    const listed = (await scheduled()).filter(({ id }) =>
+      waiting ? waiting.has(id) : id.startsWith(prefix),
+    );
+    const failed = new Map<string, unknown>();
+    // The next ones first: one that came on the way would be shown again.
+    for (const request of listed.sort((a, b) => a.fireAt - b.fireAt)) {
       try {
-        if (late <= DAY_MS) await schedule(request);
-        if (late >= 0) await cancel(request.id);
+        // Earlier than `schedule` would find it due, which leaves it in the list.
+        if (isDue(request, now() + MARGIN_MS)) {
+          if (request.fireAt >= now() - DAY_MS) await show(request);
+          await cancel(request.id);
+        } else await schedule(request);
       } catch (error) {
-        failures.push(error); // the others must ring all the same
+        failed.set(request.id, error); // the others must ring all the same
       }
     }
-    if (failures.length > 0) throw failures[0];
-    revived = true;
+    waiting = new Set(failed.keys());
+    const [failure] = failed.values();
+    if (failed.size > 0) throw failure;
   };
 }

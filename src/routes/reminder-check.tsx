@@ -1,6 +1,5 @@
-import { t } from '@/i18n';
-import { EmptyPage } from '@/shell';
+import { ReminderCheckPage } from '@/reminders';
 
-const ReminderCheckRoute = () => <EmptyPage title={t('reminderCheck.title')} />;
+const ReminderCheckRoute = () => <ReminderCheckPage />;
 
 export default ReminderCheckRoute;

@@ -1,6 +1,9 @@
-import { t } from '@/i18n';
-import { EmptyPage } from '@/shell';
+import { useLocalSearchParams } from 'expo-router';
+import { ZolviChatScreen } from '@/assistant';
 
-const ZolviRoute = () => <EmptyPage title={t('zolvi.open')} />;
+const ZolviRoute = () => {
+  const { customerId, name } = useLocalSearchParams<{ customerId?: string; name?: string }>();
+  return <ZolviChatScreen customerId={customerId} name={name} />;
+};
 
 export default ZolviRoute;

@@ -1,4 +1,3 @@
 export { EventDetails, type EventDetailsProps } from './details';
 export { HomeScreen } from './home';
 export { ScheduleScreen, useTabReselect } from './screen';
-export { type ScreenNeighbours, ScreenNeighboursProvider } from './screenNeighbours';

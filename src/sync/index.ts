@@ -3,6 +3,7 @@ export { CloudSyncProvider } from './provider/CloudSyncProvider';
 export { syncEngine } from './provider/syncEngine';
 export { useCloudSync } from './provider/useCloudSync';
 export { AccountDataChoiceContent } from './screens/choice/AccountDataChoiceContent';
+export { AccountDataQuestion } from './screens/choice/AccountDataQuestion';
 export { accountChoiceLocked, opensOnEmail } from './screens/choice/accountChoice';
 export { CloudSyncRecoveryNotice } from './screens/saved/CloudSyncRecoveryNotice';
 export { CloudDeletionStatus } from './screens/settings/CloudDeletionStatus';

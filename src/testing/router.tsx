@@ -11,6 +11,7 @@ export const router = {
   push: go,
   replace: go,
   navigate: go,
+  dismissTo: go,
   back: () => go('back'),
   canGoBack: () => true,
   setParams: () => undefined,
@@ -19,5 +20,6 @@ export const router = {
 export const useRouter = () => router;
 export const usePathname = () => '/';
 export const useLocalSearchParams = () => ({});
+export const useIsFocused = () => true;
 export const useFocusEffect = () => undefined;
 export const Link = ({ children }: PropsWithChildren) => children;

@@ -92,6 +92,10 @@ export const MeScreen = () => {
         </RowGroup>
         <RowGroup title={t('me.group.other')}>
           <PageRow label={t('reminderCheck.title')} onPress={() => router.push('/reminder-check')} />
+          <PageRow
+            label={t('assistant.memory.title')}
+            onPress={() => router.push('/settings/ask-ai-memory')}
+          />
           <PageRow label={t('me.privacy')} onPress={() => router.push('/settings/privacy')} />
           <PageRow label={t('me.signOut')} chevron={false} onPress={() => setSigningOut(true)} />
           <PageRow

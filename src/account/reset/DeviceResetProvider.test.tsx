@@ -17,28 +17,24 @@ const order: string[] = [];
 const step = (name: string) => async () => void order.push(name);
 
 vi.mock('./resetSteps', () => ({
-  resetSteps: (others: object, pendingWrites: ResetDrain[]) => ({
-    ...others,
+  resetSteps: (pendingWrites: ResetDrain[]) => ({
     beginReset: async () => {
       device.mark = '1';
     },
     signOut: step('sign-out'),
+    stopSync: step('sync'),
     pendingWrites,
     resetRepository: async () => {
       if (device.failures-- > 0) throw new Error('disk full');
     },
     clearDeviceFiles: step('files'),
+    clearNotifications: step('notifications'),
     clearSettings: async () => {
       order.push('settings');
       device.mark = null;
     },
   }),
 }));
-
-const others = {
-  stopSync: step('sync'),
-  clearNotifications: step('notifications'),
-};
 
 const App = () => {
   const { signOutAndClear, notice, signedOut } = useDeviceReset();
@@ -56,7 +52,7 @@ const App = () => {
 
 const start = () =>
   render(
-    <DeviceResetProvider steps={others}>
+    <DeviceResetProvider>
       <App />
     </DeviceResetProvider>,
   );

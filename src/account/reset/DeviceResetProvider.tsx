@@ -12,7 +12,7 @@ import {
 import { getItem } from '@/platform/keyValue';
 import { captureResetDrains, deviceResetKey, type ResetDrain, resetDevice } from '@/preferences';
 import { type ResetPhase, ResetScreen } from './ResetScreen';
-import { type OtherResetSteps, resetSteps } from './resetSteps';
+import { resetSteps } from './resetSteps';
 
 interface DeviceReset {
   /** Signs out and removes everything of the user from this device; the notice is shown once afterwards. */
@@ -32,12 +32,8 @@ const DeviceResetContext = createContext<DeviceReset>({
 
 export const useDeviceReset = (): DeviceReset => useContext(DeviceResetContext);
 
-interface DeviceResetProviderProps {
-  steps: OtherResetSteps;
-}
-
 /** Shows the app while no reset is under way, and first of all finishes one that was cut short. */
-export const DeviceResetProvider = ({ steps, children }: PropsWithChildren<DeviceResetProviderProps>) => {
+export const DeviceResetProvider = ({ children }: PropsWithChildren) => {
   const [phase, setPhase] = useState<ResetPhase>('checking');
   const [notice, setNotice] = useState('');
   const [signedOut, setSignedOut] = useState(false);
@@ -48,7 +44,7 @@ export const DeviceResetProvider = ({ steps, children }: PropsWithChildren<Devic
     if (running.current) return;
     running.current = true;
     try {
-      await resetDevice(resetSteps(steps, pendingWrites.current));
+      await resetDevice(resetSteps(pendingWrites.current));
       pendingWrites.current = [];
       setPhase('idle');
     } catch {

@@ -1,10 +1,11 @@
 import { mkdtempSync, rmSync, writeFileSync } from 'node:fs';
 import { tmpdir } from 'node:os';
 import { join } from 'node:path';
-import { expect, it } from 'vitest';
+import { expect, it, vi } from 'vitest';
 import { event } from '@/core/testItems';
 import { localRepository } from '@/data';
 import * as keyValue from '@/platform/keyValue';
+import { systemNotifications } from '@/platform/notifications';
 import { openDatabase } from '@/platform/sqlite';
 import { keepDatabasesIn } from '@/platform/sqlite.node';
 import { deviceResetKey, resetDevice } from '@/preferences';
@@ -24,16 +25,10 @@ it('empties the device, and after a failure all of it again', async () => {
 
   /** Whether the sync still ran when the last writes were waited for. */
   const done: boolean[] = [];
-  let working = false;
-  const others = {
-    clearNotifications: async () => {
-      if (!working) throw new Error('busy');
-    },
-  };
-  const steps = resetSteps(others, [async () => done.push(syncEngine.snapshot().online)]);
+  vi.spyOn(systemNotifications, 'cancelAll').mockRejectedValueOnce(new Error('busy'));
+  const steps = resetSteps([async () => done.push(syncEngine.snapshot().online)]);
   await expect(resetDevice(steps)).rejects.toThrow('busy');
   expect(await keyValue.getItem(deviceResetKey)).toBe('1');
-  working = true;
   await resetDevice(steps);
 
   expect(done).toEqual([false, false]);
@@ -55,8 +50,7 @@ it('replaces database files that are damaged', async () => {
     writeFileSync(join(folder, name), 'damaged '.repeat(1000));
   await expect(localRepository.read()).rejects.toThrow('not a database');
 
-  const others = { clearNotifications: async () => undefined };
-  await resetDevice(resetSteps(others, []));
+  await resetDevice(resetSteps([]));
   await localRepository.saveSchedule([event()]);
   keepDatabasesIn(folder); // opens the file anew, as a next start would
   const stored = await (await openDatabase('wrenfold.db')).all('SELECT payload FROM local_repository_state');

@@ -1,14 +1,12 @@
-import { DAY_PHOTO_FOLDER, localRepository } from '@/data';
+import { DAY_PHOTO_FOLDER, localRepository, longTexts } from '@/data';
 import { deleteFolder, documentsFolder } from '@/platform/files';
 import * as keyValue from '@/platform/keyValue';
 import { deleteDatabase, openDatabase } from '@/platform/sqlite';
 import { deviceResetKey, type ResetDrain, type ResetSteps } from '@/preferences';
+import { clearDeviceNotifications } from '@/reminders';
 import { accountController } from '@/session';
 import { syncEngine } from '@/sync';
 import { clearSettings } from './clearSettings';
-
-/** The steps of a reset that belong to subsystems above the account. */
-export type OtherResetSteps = Pick<ResetSteps, 'clearNotifications'>;
 
 /** What versions of the app before the one local state kept, by database. */
 const olderTables: [database: string, tables: string[]][] = [
@@ -57,13 +55,13 @@ export async function clearDeviceFiles(): Promise<void> {
   await deleteFolder(`${documentsFolder().replace(/\/+$/, '')}/${DAY_PHOTO_FOLDER}`);
 }
 
-export const resetSteps = (others: OtherResetSteps, pendingWrites: readonly ResetDrain[]): ResetSteps => ({
-  ...others,
+export const resetSteps = (pendingWrites: readonly ResetDrain[]): ResetSteps => ({
   beginReset: () => keyValue.setItem(deviceResetKey, '1'),
   signOut: () => accountController.signOut(),
   stopSync: () => syncEngine.stopForReset(),
   pendingWrites,
   resetRepository: () => localRepository.clearAll().catch(() => replaceDatabase('wrenfold.db')),
   clearDeviceFiles,
-  clearSettings: () => clearSettings(keyValue),
+  clearNotifications: clearDeviceNotifications,
+  clearSettings: () => clearSettings(keyValue, longTexts),
 });

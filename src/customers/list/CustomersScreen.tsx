@@ -3,6 +3,7 @@ import { useRef, useState } from 'react';
 import { type FlatList, useWindowDimensions, View } from 'react-native';
 import { openNewCustomer, useFreshCustomers } from '@/customerBook';
 import { t } from '@/i18n';
+import { AskZolviEntry } from '@/mascot';
 import { pageGutter, spacing } from '@/theme';
 import { Page, RowList, ScreenHeader, Text } from '@/ui';
 import { useFinishedDeletions } from '../deletion/useFinishedDeletions';
@@ -69,6 +70,7 @@ export const CustomersScreen = () => {
         }
         renderItem={({ item }) => <ListLine row={item} isResult={query !== ''} now={now} />}
       />
+      <AskZolviEntry />
     </Page>
   );
 };

@@ -1,8 +1,8 @@
 import { View } from 'react-native';
 import type { DateKey } from '@/core';
-import { useEditorNeighbours } from '@/editor';
 import { t } from '@/i18n';
 import { usePreferences } from '@/preferences';
+import { AlarmToggle } from '@/reminders';
 import { radii, spacing } from '@/theme';
 import { FieldLabel, Text, TimePicker } from '@/ui';
 import { firstDate, type RepeatingRhythm } from '../followUps/contactRhythm';
@@ -19,7 +19,6 @@ interface RhythmTimeProps {
 /** At what time and how a customer's reminder comes, and when first. */
 export const RhythmTime = ({ rhythm, draft, today, onChange }: RhythmTimeProps) => {
   const { colors, timeFormat } = usePreferences();
-  const { AlarmToggle } = useEditorNeighbours();
   const { startMinute, alarm } = draft;
   return (
     <>

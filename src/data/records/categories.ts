@@ -70,6 +70,14 @@ export const mapCategoryIds = (
   return { ...mapped, exceptions: Object.fromEntries(exceptions) };
 };
 
+/** The item without references to categories that are gone; the same object when it has none. */
+export const withKnownCategories = (item: ScheduleItem, known: ReadonlySet<string | null>): ScheduleItem => {
+  const isKnown = (id: string | null | undefined): boolean => id === undefined || known.has(id);
+  const patches = Object.values(item.exceptions ?? {}).map(({ patch }) => patch?.categoryId);
+  if (isKnown(item.categoryId) && patches.every(isKnown)) return item;
+  return mapCategoryIds(item, (id) => (known.has(id) ? id : null));
+};
+
 /** A name as lower-case letters and digits joined by "-". */
 export const categorySlug = (name: string): string =>
   name

@@ -1,13 +1,14 @@
 import { randomUUID } from '@/platform/identity';
-import { openDatabase } from '@/platform/sqlite';
+import { deviceDatabase } from '../deviceDatabase';
 import { olderDays, olderSchedule } from '../older/olderStorage';
 import { firstLocalState } from './firstState';
 import { createLocalRepository } from './repository';
 import { createSqliteStateStore } from './sqliteStateStore';
 
 const store = createSqliteStateStore(
-  () => openDatabase('wrenfold.db'),
+  deviceDatabase.open,
   () => firstLocalState(olderSchedule, olderDays, randomUUID),
+  deviceDatabase.queue,
 );
 
 /** The app's one repository of schedule, categories and days. */

@@ -1,5 +1,5 @@
 import type { SqliteDatabase, SqliteValue } from '@/platform/sqlite';
-import { createQueue } from '@/state';
+import { createQueue, type Queue } from '@/state';
 import { sharesAllFields } from '../json/copies';
 import { isRecord } from '../json/isRecord';
 import { sharedJsonText } from '../json/jsonText';
@@ -35,12 +35,15 @@ interface StoredRow {
 const createTable =
   'PRAGMA journal_mode=WAL; CREATE TABLE IF NOT EXISTS local_repository_state(id INTEGER PRIMARY KEY CHECK(id=1), payload TEXT NOT NULL);';
 
-/** The store over a database file. `firstState` makes the first state when there is none yet. */
+/**
+ * The store over a database file. `firstState` makes the first state when there is none yet. Others who use the same
+ * connection share the queue.
+ */
 export const createSqliteStateStore = (
   openDatabase: () => Promise<SqliteDatabase>,
   firstState: () => Promise<LocalState>,
+  queue: Queue = createQueue(),
 ): LocalStateStore => {
-  const queue = createQueue();
   let hasRow = false;
   let lastRow: StoredRow | undefined;
 

@@ -113,17 +113,17 @@ describe('the schedule store', () => {
     ]);
   });
 
-  it('refuses a write over a change that it has not seen', async () => {
+  it('makes a write to what has arrived while it waited', async () => {
     const { repository, store } = await started();
     const other = repository.transact((state) => {
       state.events.push(event({ id: 'cloud', timeZone: zone }));
     }, 'remote');
-    const write = store.snapshot().setEvents(rename('event', '改期'));
-    await expect(write).rejects.toMatchObject({ message: t('data.schedule.changed'), stale: true });
-    await other;
-    const { events } = await shows(store, (view) => view.events.length === 2);
-    expect(events[0]?.title).toBe(event().title);
     await store.snapshot().setEvents(rename('event', '改期'));
+    await other;
+    expect(store.snapshot().events.map(({ id, title }) => [id, title])).toEqual([
+      ['event', '改期'],
+      ['cloud', event().title],
+    ]);
   });
 
   it('applies a plan once, and hands a stale one the latest list', async () => {

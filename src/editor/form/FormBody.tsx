@@ -2,11 +2,11 @@ import { View } from 'react-native';
 import type { ItemType } from '@/core';
 import { useCategories } from '@/data';
 import { t } from '@/i18n';
+import { AlarmToggle } from '@/reminders';
 import { Field, FieldLabel, Text } from '@/ui';
 import { PillChoice } from '../choices/PillChoice';
 import { CustomerLinkField, DateSelection } from '../fields';
 import { LinkedRemindersEditor } from '../linked/LinkedRemindersEditor';
-import { useEditorNeighbours } from '../neighbours';
 import { RepeatSelection } from '../repeat/RepeatSelection';
 import { AllDayRow } from './AllDayRow';
 import { CategoryRows } from './CategoryRows';
@@ -30,7 +30,6 @@ interface FormBodyProps {
 export const FormBody = ({ form, proposalExisting }: FormBodyProps) => {
   const { draft, subject, reach, change } = form;
   const { categoryColors } = useCategories();
-  const { AlarmToggle } = useEditorNeighbours();
   const rows = formRows(draft, subject, proposalExisting, form.category);
   const { itemType, eventDate, startMinute, duration, allDay, timeZone, repeat } = draft;
   const isLinked = Boolean(subject.source?.linkedEventId);

@@ -4,6 +4,7 @@ import { formatMinute, type ScheduleItem } from '@/core';
 import { dateLabel, t } from '@/i18n';
 import { type FormKeeper, useKeptState } from '@/items';
 import { usePreferences } from '@/preferences';
+import { AlarmToggle } from '@/reminders';
 import { radii, spacing } from '@/theme';
 import { Button, ErrorLine, FieldLabel, NavRow, Sheet, SheetPresence, Text } from '@/ui';
 import { reminderLabel } from '@/wording';
@@ -11,7 +12,6 @@ import { PillChoice } from '../choices/PillChoice';
 import { DiscardQuestion } from '../DiscardQuestion';
 import { DateSelection } from '../fields/DateSelection';
 import { TimeSelection } from '../fields/TimeSelection';
-import { useEditorNeighbours } from '../neighbours';
 import { TightField } from '../TightField';
 import {
   draftTiming,
@@ -44,7 +44,6 @@ export interface ReminderDraftEditorProps {
 export const ReminderDraftEditor = (props: ReminderDraftEditorProps) => {
   const { item, parent, custom = false, keeper, onDone, onClose } = props;
   const { colors, timeFormat } = usePreferences();
-  const { AlarmToggle } = useEditorNeighbours();
   const [opened] = useKeptState(keeper, 'opened', () => placedReminder(item, parent));
   const [draft, setDraft] = useKeptState(keeper, 'draft', () => reminderDraft(opened));
   const [timingOpen, setTimingOpen] = useKeptState(keeper, 'timingOpen', custom);

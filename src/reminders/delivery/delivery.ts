@@ -72,11 +72,13 @@ export function createDelivery(
 
     const permission = await notificationPermission(requestPermission && currentPlan().entries.length > 0);
     const isAllowed = permission === 'granted';
+    // Before the plan: what comes due in between would otherwise be missing in the list, and be shown twice.
+    const listed = await notifications.scheduled();
     const plan = currentPlan(); // the user may have taken their time to answer
     const planned = isAllowed ? plan.entries : [];
 
     const { cancelled, scheduled } = notificationChanges(
-      await notifications.scheduled(),
+      listed,
       planned,
       (request) => isAllowed && request.fireAt <= now() && stillStands(events, request, zone),
     );
@@ -84,8 +86,8 @@ export function createDelivery(
       ...cancelled.map((id) => () => notifications.cancel(id)),
       ...(isAllowed ? [reminderChannel, followUpCategories] : []),
       ...scheduled.map((request) => () => notifications.schedule(request)),
+      () => notifications.revive(REMINDER_PREFIX),
     ]);
-    await notifications.revive(REMINDER_PREFIX);
 
     const alarmIds = new Set(alarmPlan.entries.map(({ id }) => id));
     const standIns = standsIn ? planned.filter(({ id }) => alarmIds.has(id)) : [];

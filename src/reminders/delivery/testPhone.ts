@@ -17,22 +17,35 @@ interface Listed {
 
 /** A phone over days, on which the app is opened, killed and refused things. */
 export function createTestPhone(random: Random, start: number) {
+  const { below } = random;
   let now = start;
   let isExact = true;
   /** One of so many calls goes wrong; none when 0. */
   let trouble = 0;
+  /** What the system never takes, by id. */
+  let refused = (_: string): boolean => false;
   const listed = new Map<string, Listed>();
   const module = createFakeReminderModule({ ...plainPhone }, () => now);
-  /** What rang or was shown, with the time for which it was set. */
-  const heard: StandingReminder[] = [];
-  const tell = ({ id, fireAt }: StandingReminder) => heard.push({ id, fireAt });
+  /** The notifications that were shown. */
+  const shown: StandingReminder[] = [];
+
+  const passTime = (milliseconds: number): void => {
+    now += milliseconds;
+    module.alarms(); // lets those ring that are due
+    for (const [id, { request, alive }] of listed) {
+      if (!alive || request.fireAt + (isExact ? 0 : DELAY_MS) > now) continue;
+      listed.delete(id);
+      shown.push(request);
+    }
+  };
 
   /** The app's calls in one run of it: any may be refused, before or after it took effect, or be its last. */
   const callsUntil =
     (end: () => void) =>
     <Args extends unknown[], Result>(call: (...args: Args) => Promise<Result>) =>
     async (...args: Args): Promise<Result> => {
-      const luck = trouble > 0 ? random.below(trouble * 4) : -1;
+      const luck = trouble > 0 ? below(trouble * 4) : -1;
+      passTime(below(9));
       if (luck === 0) throw new Error('refused');
       if (luck === 1) {
         end();
@@ -50,9 +63,11 @@ export function createTestPhone(random: Random, start: number) {
   function startApp(end: () => void) {
     const troubled = callsUntil(end);
     const permission = troubled(async () => (module.phone.notifications ? 'granted' : 'denied'));
+    const show = troubled(async (request: NotificationRequest) => void shown.push(request));
     const schedule = troubled(async (request: NotificationRequest) => {
+      if (refused(request.id)) throw new Error('refused');
       if (request.fireAt > now) listed.set(request.id, { request, alive: true });
-      else tell(request);
+      else shown.push(request);
     });
     const cancel = troubled(async (id: string) => void listed.delete(id));
     const scheduled = troubled(async () => [...listed.values()].map(({ request }) => request));
@@ -66,7 +81,7 @@ export function createTestPhone(random: Random, start: number) {
       schedule,
       cancel,
       cancelAll: nothing,
-      revive: createRevival({ scheduled, schedule, cancel }, () => now),
+      revive: createRevival({ scheduled, schedule, show, cancel }, () => now),
       showWhileOpen: () => undefined,
       dismiss: nothing,
       dismissAll: nothing,
@@ -86,30 +101,27 @@ export function createTestPhone(random: Random, start: number) {
   return {
     /** The rights that the user gives and takes. */
     user: module.phone,
-    heard,
+    /** The alarms' operations that fail. */
+    failing: module.failing,
     now: () => now,
+    passTime,
     startApp,
+    /** What rang or was shown, with the time for which it was set. */
+    heard: (): StandingReminder[] => [...module.rung(), ...shown],
     setTrouble(next: number): void {
       trouble = next;
     },
     setExact(next: boolean): void {
       isExact = next;
     },
+    refuse(next: (id: string) => boolean): void {
+      refused = next;
+    },
     /** What will ring or be shown. */
     inForce: (): StandingReminder[] => [
       ...module.alarms(),
       ...[...listed.values()].flatMap(({ request, alive }) => (alive ? request : [])),
     ],
-    passTime(milliseconds: number): void {
-      const ringing = module.alarms();
-      now += milliseconds;
-      for (const alarm of ringing) if (alarm.fireAt <= now) tell(alarm);
-      for (const [id, { request, alive }] of listed) {
-        if (!alive || request.fireAt + (isExact ? 0 : DELAY_MS) > now) continue;
-        listed.delete(id);
-        tell(request);
-      }
-    },
     /** The user stops the app in the settings: the system drops every alarm, but still lists the notifications. */
     async forceStop(): Promise<void> {
       for (const entry of listed.values()) entry.alive = false;

@@ -5,8 +5,10 @@ import { isCompletable, type Occurrence, type OverdueOccurrence } from '@/core';
 import { openCustomer, openNewCustomer, useCustomers, useFreshCustomers } from '@/customerBook';
 import { useSchedule } from '@/data';
 import { formatDay, t } from '@/i18n';
-import { useCalendarNavigation, useFollowUp, useScheduleNeighbours } from '@/items';
+import { useCalendarNavigation, useFollowUp } from '@/items';
+import { AskZolviEntry } from '@/mascot';
 import { usePreferences } from '@/preferences';
+import { useMissingReminderSettings } from '@/reminders';
 import { pageGutter, spacing } from '@/theme';
 import {
   ActionBanner,
@@ -31,36 +33,21 @@ const DAY = { weekday: 'short', month: 'long', day: 'numeric' } as const;
 /** Keeps the last rows clear of the entry that floats above them. */
 const ENTRY_ROOM = 96;
 
-/** What there is to do now. */
-export const HomeScreen = () => {
-  const { WithMissingReminderSettings } = useScheduleNeighbours();
-  const customers = useCustomers();
-  useFreshCustomers();
-  return (
-    <WithMissingReminderSettings>
-      {(missingSettings) => <Home customers={customers} missingSettings={missingSettings ?? 0} />}
-    </WithMissingReminderSettings>
-  );
-};
-
-interface HomeProps {
-  /** Null until they have loaded. */
-  customers: readonly HomeCustomer[] | null;
-  missingSettings: number;
-}
-
 interface TaskOptions {
   first: boolean;
   checkable?: boolean;
   daysLate?: number;
 }
 
-const Home = ({ customers, missingSettings }: HomeProps) => {
+/** What there is to do now. */
+export const HomeScreen = () => {
   const router = useRouter();
+  const customers = useCustomers();
+  useFreshCustomers();
+  const missingSettings = useMissingReminderSettings() ?? 0;
   const { events, ready, error } = useShownValue(useSchedule());
   const { zone, timeFormat } = usePreferences();
   const { openDetails } = useCalendarNavigation();
-  const { AskZolviEntry } = useScheduleNeighbours();
   const { doneAt, markDone } = useFollowUp();
   const today = useToday(zone);
   const plan = useMemo(

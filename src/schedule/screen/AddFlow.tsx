@@ -5,6 +5,7 @@ import type { DateKey } from '@/core';
 import { EventForm } from '@/editor';
 import { t } from '@/i18n';
 import { type FormKeeper, useKeptState } from '@/items';
+import { AgentBuddy } from '@/mascot';
 import { usePreferences } from '@/preferences';
 import { radii, spacing } from '@/theme';
 import {
@@ -16,7 +17,6 @@ import {
   SheetPresence,
   Text,
 } from '@/ui';
-import { useScreenNeighbours } from '../screenNeighbours';
 
 interface EntryOptionProps {
   mode: 'manual' | 'ai';
@@ -31,7 +31,6 @@ const optionTexts = {
 /** One way to add something. */
 export const EntryOption = ({ mode, onPress }: EntryOptionProps) => {
   const { colors } = usePreferences();
-  const { AgentBuddy } = useScreenNeighbours();
   const { title, hint } = optionTexts[mode];
   return (
     <PressableOpacity
@@ -48,7 +47,9 @@ export const EntryOption = ({ mode, onPress }: EntryOptionProps) => {
         backgroundColor: colors.accentSoft,
       }}
     >
-      {mode === 'ai' ? <AgentBuddy /> : <Icon name="edit-3" size={23} />}
+      <View style={{ width: 26, alignItems: 'center' }}>
+        {mode === 'ai' ? <AgentBuddy /> : <Icon name="edit-3" size={23} />}
+      </View>
       <View style={{ flex: 1, minWidth: 0, gap: 4 }}>
         <Text variant="heading">{t(title)}</Text>
         <Text variant="bodySmall" tone="muted">

@@ -1,10 +1,10 @@
 import type { PropsWithChildren } from 'react';
 import { View } from 'react-native';
 import { t } from '@/i18n';
+import { AgentBuddy } from '@/mascot';
 import { usePreferences } from '@/preferences';
 import { minTouchTarget, radii, spacing } from '@/theme';
 import { IconButton, PressableOpacity, Text } from '@/ui';
-import { useScreenNeighbours } from '../screenNeighbours';
 
 interface HeaderPillProps {
   label: string;
@@ -47,7 +47,6 @@ export interface WideHeaderActionsProps {
 /** What a wide window's header offers besides adding. */
 export const WideHeaderActions = (props: WideHeaderActionsProps) => {
   const { canGoToday, onToday, onSearch, onAskZolvi } = props;
-  const { AgentBuddy } = useScreenNeighbours();
   return (
     <View style={{ flexDirection: 'row', alignItems: 'center', gap: spacing.xs }}>
       <HeaderPill label={t('schedule.header.goToToday')} disabled={!canGoToday} onPress={onToday}>

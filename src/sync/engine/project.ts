@@ -6,11 +6,11 @@ import {
   heldOutboxKeys,
   type LocalState,
   localEntities,
-  mapCategoryIds,
   reconcileLinks,
   type SharedState,
 } from '@/data';
 import { shareUnchanged } from '@/data/json/copies';
+import { withKnownCategories } from '@/data/records/categories';
 import type { SyncDay, SyncEntity } from '@/data/schemas';
 import { t } from '@/i18n';
 
@@ -45,14 +45,6 @@ function projectedEntities(source: ProjectionSource): Iterable<SyncEntity> {
     }
   }
   return entities.values();
-}
-
-/** The item without references to categories that are gone; the same object when it has none. */
-function withKnownCategories(item: ScheduleItem, known: ReadonlySet<string | null>): ScheduleItem {
-  const isKnown = (id: string | null | undefined): boolean => id === undefined || known.has(id);
-  const patches = Object.values(item.exceptions ?? {}).map(({ patch }) => patch?.categoryId);
-  if (isKnown(item.categoryId) && patches.every(isKnown)) return item;
-  return mapCategoryIds(item, (id) => (known.has(id) ? id : null));
 }
 
 export interface Projection {

@@ -5,7 +5,9 @@ import {
   LocalPhotoUnavailableError,
   type LocalState,
   newLocalState,
+  type StateChange,
 } from '@/data';
+import { syncPushReplySchema, syncPushSchema } from '@/data/schemas';
 import type { SqliteDatabase } from '@/platform/sqlite';
 import { openDatabaseFile } from '@/platform/sqlite.node';
 import { AccountChangedError, type ServiceReply, type ServiceRequest } from '@/session';
@@ -17,7 +19,30 @@ export type TestService = ReturnType<typeof openServiceInProcess>;
 export type TestUser = ReturnType<TestService['signUp']>;
 
 /** What may go wrong between a device and the service, asked at every request. */
-export type Fault = 'offline' | 'lost reply' | null;
+export type Fault = 'offline' | 'lost reply' | 'refused batch' | null;
+
+interface Answer {
+  status: number;
+  body?: unknown;
+}
+
+/** Sends a push without its first batch, and says that the service refused that one. */
+async function refuseFirstBatch(
+  { path, body }: ServiceRequest,
+  send: (body: unknown) => Promise<Answer>,
+): Promise<Answer> {
+  const { data: push } = syncPushSchema.safeParse(path === '/sync/push' ? body : undefined);
+  const [refused, ...others] = push?.batches ?? [];
+  if (!refused) return send(body);
+  const { batchId, operations } = refused;
+  const operationIds = operations.map(({ operationId }) => operationId);
+  const receipt = { batchId, operationIds, revision: 0, outcome: 'invalid', code: 'REFUSED' };
+  const none = { status: 200, body: { epoch: push?.epoch, revision: 0, receipts: [] } };
+  const reply = others.length > 0 ? await send({ ...push, batches: others }) : none;
+  if (reply.status !== 200) return reply;
+  const answer = syncPushReplySchema.parse(reply.body);
+  return { ...reply, body: { ...answer, receipts: [receipt, ...answer.receipts] } };
+}
 
 const never = (): Promise<never> => new Promise(() => undefined);
 
@@ -42,6 +67,7 @@ function startApp(device: TestDevice, first: LocalState) {
     ),
     randomUUID,
   );
+  repository.subscribe((change) => device.onChange(change));
 
   const send = async (request: ServiceRequest): Promise<ServiceReply> => {
     const { user, generation } = device;
@@ -50,7 +76,10 @@ function startApp(device: TestDevice, first: LocalState) {
     if (!user || fault === 'offline') throw new TypeError('Network request failed');
     const headers = { ...user.headers, ...request.headers };
     const path = `/api/v1${request.path}`;
-    const { status, body } = await device.service.request({ ...request, path, headers });
+    const ask = (body: unknown) => device.service.request({ ...request, body, path, headers });
+    const { status, body } = await (fault === 'refused batch'
+      ? refuseFirstBatch(request, ask)
+      : ask(request.body));
     const reply = { ok: status < 300, status, body };
     device.onReply(request, reply);
     if (fault === 'lost reply') throw new TypeError('Network request failed');
@@ -97,6 +126,7 @@ export class TestDevice {
   user: TestUser | null = null;
   generation = 0;
   fault: (path: string) => Fault = () => null;
+  onChange: (change: StateChange) => void = () => undefined;
   onReply: (request: ServiceRequest, reply: ServiceReply) => void = () => undefined;
   private app: ReturnType<typeof startApp>;
 

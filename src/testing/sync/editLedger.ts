@@ -1,103 +1,110 @@
-import { entityKey } from '@/data';
-import { type SyncEntity, syncPushReplySchema, syncPushSchema } from '@/data/schemas';
-import type { Written } from './randomUse';
+import { entityKey, localEntities, type SharedState, type StateChange } from '@/data';
+import { type SyncEntity, type SyncOperation, syncPushReplySchema, syncPushSchema } from '@/data/schemas';
+import type { Written } from './editOnce';
 import type { TestDevice } from './TestDevice';
 
 interface Entry extends Written {
   device: TestDevice;
-  /** When it reached the cloud; among those of one field the last one holds. */
-  arrived?: number;
-  isWiped?: boolean;
-  /** The same device deleted the item. */
-  isDropped?: boolean;
+  /** When it reached the cloud; 0 until then. Among those of one field the last one holds. */
+  arrived: number;
+  /** Its own user deleted the item, or emptied the device. */
+  isGivenUp: boolean;
 }
 
 const textOf = (entity: SyncEntity | null | undefined, field: string): unknown =>
-  field.split('.').reduce<unknown>((part, name) => Reflect.get(Object(part), name), entity?.value);
+  Reflect.get(Object(entity?.value), field);
 
-/** Knows everything that the users wrote, and when it reached the cloud. */
+const lastOf = (entries: readonly Entry[]): Entry | undefined =>
+  [...entries].sort((one, other) => other.arrived - one.arrived)[0];
+
+const byKey = (entities: readonly SyncEntity[]) =>
+  new Map(entities.map((entity) => [entityKey(entity.kind, entity.value.id), entity]));
+
+const keysIn = (state: SharedState): string[] => [...byKey(localEntities(state)).keys()];
+
+/** Knows everything that the users of some devices wrote and deleted, and when it reached the cloud. */
 export function openLedger(devices: readonly TestDevice[]) {
   const entries: Entry[] = [];
   const seen = new Set<string>();
+  /** When the deletion of an item reached the cloud. */
   const deleted = new Map<string, number>();
-  /** The event of each linked reminder: it goes with it. */
+  /** Deletions that no device has forgotten. */
+  const removals = new Map<string, TestDevice>();
+  /** The event of each linked reminder, which goes with it. */
   const parents = new Map<string, string>();
-  let arrivals = 0;
 
+  const giveUp = (device: TestDevice, isMeant: (entry: Entry) => boolean): void => {
+    for (const entry of entries) if (entry.device === device && isMeant(entry)) entry.isGivenUp = true;
+  };
+  const follow = (device: TestDevice, { before, after, mode }: StateChange): void => {
+    if (mode !== 'local') return;
+    const left = new Set(keysIn(after));
+    for (const key of keysIn(before)) {
+      if (left.has(key)) continue;
+      removals.set(key, device);
+      giveUp(device, (entry) => entry.key === key);
+    }
+  };
+  const arrive = (device: TestDevice, { operationId, kind, entityId, entity }: SyncOperation): void => {
+    if (seen.has(operationId)) return;
+    seen.add(operationId);
+    const key = entityKey(kind, entityId);
+    if (!entity) {
+      if (!deleted.has(key)) deleted.set(key, seen.size);
+      return;
+    }
+    if (entity.kind === 'event' && entity.value.linkedEventId) {
+      parents.set(key, entityKey('event', entity.value.linkedEventId));
+    }
+    for (const entry of entries) {
+      const isThis = entry.device === device && entry.key === key && entry.arrived === 0;
+      if (isThis && textOf(entity, entry.field) === entry.text) entry.arrived = seen.size;
+    }
+  };
   for (const device of devices) {
+    device.onChange = (change) => follow(device, change);
     device.onReply = ({ path, body }, reply) => {
       if (path !== '/sync/push' || !reply.ok) return;
-      const { batches } = syncPushSchema.parse(body);
       const { receipts } = syncPushReplySchema.parse(reply.body);
-      batches.forEach(({ operations }, index) => {
+      syncPushSchema.parse(body).batches.forEach(({ operations }, index) => {
         if (receipts[index]?.outcome === 'invalid') return;
-        for (const { operationId, kind, entityId, entity } of operations) {
-          if (seen.has(operationId)) continue;
-          seen.add(operationId);
-          arrivals += 1;
-          const key = entityKey(kind, entityId);
-          if (!entity) {
-            if (!deleted.has(key)) deleted.set(key, arrivals);
-            for (const entry of entries)
-              if (entry.device === device && entry.key === key) entry.isDropped = true;
-            continue;
-          }
-          if (entity.kind === 'event' && entity.value.linkedEventId) {
-            parents.set(key, entityKey('event', entity.value.linkedEventId));
-          }
-          for (const entry of entries) {
-            const isThis = entry.device === device && entry.key === key && entry.arrived === undefined;
-            if (isThis && textOf(entity, entry.field) === entry.text) entry.arrived = arrivals;
-          }
-        }
+        for (const operation of operations) arrive(device, operation);
       });
     };
   }
 
   return {
     add: (device: TestDevice, written: readonly Written[]): void => {
-      entries.push(...written.map((entry) => ({ ...entry, device })));
+      entries.push(...written.map((entry) => ({ ...entry, device, arrived: 0, isGivenUp: false })));
     },
 
-    /** A sign-out took with it what had not been sent, and the copies. */
-    wiped: (device: TestDevice): void => {
-      for (const entry of entries) if (entry.device === device) entry.isWiped = true;
+    /** Their user empties a device, with all that it has not sent. */
+    empty: (device: TestDevice): void => {
+      giveUp(device, () => true);
+      for (const [key, remover] of removals) if (remover === device) removals.delete(key);
     },
 
-    /** What the users wrote and neither find again nor overwrote or deleted themselves. */
-    async losses(live: ReadonlyMap<string, SyncEntity>): Promise<string[]> {
-      const copies = new Map<TestDevice, Map<string, SyncEntity | undefined>>();
-      for (const device of devices) {
-        const { conflicts } = await device.repository.read();
-        copies.set(device, new Map(conflicts.map(({ entityId, entity }) => [entityId, entity])));
-      }
-      const problem = (entry: Entry): string | undefined => {
-        const { key, field, device, arrived } = entry;
-        const others = entries.filter((other) => other.key === key && other.field === field);
-        const own = others.filter((other) => other.device === device);
-        if (entry.isWiped && arrived === undefined) return;
-        const entity = live.get(key);
-        if (entity) {
-          const isOverwritten = own.some((other) => other.arrived && own.indexOf(other) > own.indexOf(entry));
-          if (arrived === undefined) return isOverwritten ? undefined : 'never sent';
-          const last = others.reduce((one, other) =>
-            (other.arrived ?? 0) >= (one.arrived ?? 0) ? other : one,
-          );
-          return textOf(entity, field) === last.text
-            ? undefined
-            : `is ${textOf(entity, field)}, not ${last.text}`;
+    /** What somebody wrote and is gone though nobody wrote over it or deleted it, and what was deleted in vain. */
+    losses(found: readonly SyncEntity[]): string[] {
+      const live = byKey(found);
+      const texts = new Set(found.flatMap(({ value }) => Object.values(value)));
+      const isLost = (entry: Entry): boolean => {
+        const { key, field, device, arrived, isGivenUp } = entry;
+        const all = entries.filter((other) => other.key === key && other.field === field);
+        const later = all.slice(all.indexOf(entry)).filter((other) => other.device === device);
+        if (live.has(key)) {
+          if (arrived > 0) return textOf(live.get(key), field) !== lastOf(all)?.text;
+          return !isGivenUp && !later.some((other) => other.arrived > 0);
         }
-        const copy = copies.get(device)?.get(key.slice(key.indexOf(':') + 1));
-        const isKept = own.some((other) => textOf(copy, field) === other.text);
-        if (isKept || entry.isDropped || entry.isWiped) return;
-        const gone = deleted.get(key) ?? deleted.get(parents.get(key) ?? '');
-        if (gone === undefined) return 'vanished';
-        return arrived !== undefined && arrived < gone ? undefined : 'no copy';
+        const gone = deleted.get(key) ?? deleted.get(parents.get(key) ?? '') ?? 0;
+        // What came too late was kept as a copy, which is a new item by now.
+        const isKept = ({ text, arrived }: Entry) => texts.has(text) || (arrived > 0 && arrived < gone);
+        return !isGivenUp && !later.some(isKept);
       };
-      return entries.flatMap((entry) => {
-        const what = problem(entry);
-        return what ? [`${entry.key} ${entry.field} ${entry.text}: ${what}`] : [];
-      });
+      return [
+        ...entries.filter(isLost).map(({ key, field, text }) => `${key} ${field} ${text}`),
+        ...[...removals.keys(), ...deleted.keys()].filter((key) => live.has(key)),
+      ];
     },
   };
 }

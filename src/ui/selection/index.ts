@@ -2,6 +2,7 @@ export { ActionButtons, type ActionButtonsProps, type SideAction } from './Actio
 export { Badge, BadgeButton, type BadgeButtonProps, type BadgeProps } from './Badge';
 export { type ColorOption, ColorSwatches, type ColorSwatchesProps } from './ColorSwatches';
 export { type CheckState, InlineCheckbox, type InlineCheckboxProps } from './InlineCheckbox';
+export { innerPress } from './innerPress';
 export { OptionTile, type OptionTileProps } from './OptionTile';
 export { SegmentedControl, type SegmentedControlProps } from './SegmentedControl';
 export { SelectionCard, type SelectionCardProps } from './SelectionCard';

@@ -1,0 +1,44 @@
+import { addDays, parseDateKey } from '@/core';
+import type { Reading } from '../runs/reader';
+
+const WEEKDAYS = '日一二三四五六';
+
+/** Models reckon badly with weekdays: the next days are written out. */
+const calendarFrom = (today: string): string =>
+  Array.from({ length: 15 }, (_, days) => {
+    const date = addDays(today, days);
+    return `${date} 周${WEEKDAYS[new Date(parseDateKey(date)).getUTCDay()]}`;
+  }).join('，');
+
+const clockText = (minute: number): string =>
+  `${String(Math.floor(minute / 60)).padStart(2, '0')}:${String(minute % 60).padStart(2, '0')}`;
+
+const FORMAT = `只输出一个 JSON 对象：{"tasks":[…]}，不要任何其他文字。每个任务是下列之一（? 表示可以省略，省略用户没说的）：
+{"kind":"create","item":"event"|"reminder","title","date?":"YYYY-MM-DD","startMinute?":当天第几分钟,"duration?":分钟,"isAllDay?":true,"guessed?":["date"|"startMinute"],"leads?":[提前几分钟提醒],"repeat?":{"frequency":"daily"|"weekly"|"monthly"|"yearly","interval?","weekdays?":[0到6，0 是周日]},"location?","note?","isAlarm?":true,"person?":"客户的称呼"} 新日程；打电话、付款等一会儿就做完的事用 reminder
+{"kind":"change","target":{"words":"标题中的字","date?","startMinute?","scope?":"occurrence"|"following"|"series"},"date?","startMinute?","shift?":移动的分钟,"duration?","title?","location?"} 修改已有日程
+{"kind":"cancel","target":{…同上}} 删除已有日程
+{"kind":"followUp","person","text":"用户的原话","date"} 记录客户的情况
+{"kind":"customer","person","stage?":"list"|"invited"|"needs"|"cform-sent"|"met"|"closed","fields?":{"region?","occupation?","interests?","family?","health?","age?"}} 新客户或客户资料
+{"kind":"agenda","from","to"} 查看安排
+{"kind":"free","from","to","startMinute?","endMinute?","minutes?"} 查看空闲时间
+{"kind":"findTime","from","to","startMinute?","endMinute?","draft":{…create 的字段，不含日期和时间}} 为某事找时间
+{"kind":"find","words","date?"} 某事在什么时候
+{"kind":"countDay","title","date","repeat?":"yearly"} 新的倒数日　{"kind":"days","words","isCancelled?":true} 离某个倒数日还有几天，或删除它
+{"kind":"quiet","days"} 多少天没联系的客户
+{"kind":"customers","person?","stage?"} 查看客户
+{"kind":"remember","text"} {"kind":"forget","text"} {"kind":"recall"} 只在用户明确要求记住、忘记或查看记忆时
+{"kind":"withdraw"} 撤回尚未保存的提议
+{"kind":"say","text"} 无法用以上任务完成时，用一句中文说明；不要声称已经保存任何内容`;
+
+/** What the model is told beside the message itself: the time, and what the user has said before. */
+export function instructionsFor({ today, minute, about, asked, earlier, memories }: Reading): string {
+  return [
+    '你是日程与客户助手Zolvi。把用户的话拆成任务，由程序执行并交给用户核对。',
+    `现在是 ${today} ${clockText(minute)}。日期：${calendarFrom(today)}。没说上午下午的 1 到 6 点是下午。`,
+    ...(about ? [`正在谈论的客户：${about}。`] : []),
+    ...(memories.length > 0 ? [`用户要你记住的：${memories.join('；')}`] : []),
+    ...(earlier.length > 0 ? [`用户之前说过，已处理，仅供理解：${earlier.join('；')}`] : []),
+    ...(asked ? [`刚才问了用户“${asked.title}”安排在什么时候。`] : []),
+    FORMAT,
+  ].join('\n');
+}

@@ -1,0 +1,133 @@
+import { createServer, type Server } from 'node:http';
+import { afterEach, beforeEach, expect, it, vi } from 'vitest';
+import { openServiceInProcess } from '../../inProcess';
+import { readByRule } from '../sentences/readByRule';
+import { newChat, WROTE_AT } from '../testChat';
+import { type ModelServer, modelServerOf } from './modelServer';
+import { readWithModel } from './readWithModel';
+import { transcribe } from './transcribe';
+
+interface Asked {
+  path: string | undefined;
+  key: string | undefined;
+  body: string;
+}
+
+const KEY = 'secret-key';
+
+let answer: (asked: Asked) => { status?: number; body: unknown } | undefined;
+let asked: Asked[];
+let server: Server;
+let model: ModelServer;
+let warnings: string[];
+beforeEach(async () => {
+  asked = [];
+  warnings = [];
+  vi.spyOn(console, 'warn').mockImplementation((line) => void warnings.push(String(line)));
+  server = createServer(async (request, response) => {
+    const chunks: Buffer[] = [];
+    for await (const chunk of request) chunks.push(Buffer.from(chunk));
+    const question = {
+      path: request.url,
+      key: request.headers.authorization,
+      body: Buffer.concat(chunks).toString(),
+    };
+    asked.push(question);
+    const reply = answer(question);
+    if (reply) response.writeHead(reply.status ?? 200).end(JSON.stringify(reply.body));
+  });
+  await new Promise<void>((resolve) => server.listen(0, '127.0.0.1', resolve));
+  const address = server.address();
+  const port = typeof address === 'object' && address ? address.port : 0;
+  model = { address: `http://127.0.0.1:${port}/v1`, model: 'small', key: KEY, voiceModel: 'ears' };
+});
+afterEach(() => {
+  vi.restoreAllMocks();
+  server.closeAllConnections();
+  server.close();
+});
+
+const saying = (content: string) => ({ body: { choices: [{ message: { role: 'assistant', content } }] } });
+
+async function ask(text: string, deadline = 60_000) {
+  const service = openServiceInProcess({
+    now: () => new Date(WROTE_AT),
+    readMessage: readWithModel(model, readByRule, deadline),
+  });
+  try {
+    return await newChat(service, service.signUp()).say(text);
+  } finally {
+    service.close();
+  }
+}
+
+it('has a model read what no rule does, and proposes the outcome for review like everything else', async () => {
+  const task = {
+    kind: 'create',
+    item: 'event',
+    title: '年货节布置',
+    date: '2026-12-30',
+    startMinute: 540,
+    duration: 90,
+  };
+  answer = () => saying(`好的：\n\`\`\`json\n${JSON.stringify({ tasks: [task] })}\n\`\`\``);
+  const { proposal } = await ask('年货节前一周的周三早上把店里布置一下，一个半小时');
+  expect(proposal?.changes).toMatchObject([
+    {
+      action: 'create',
+      afterEvent: { title: '年货节布置', date: '2026-12-30', startMinute: 540, duration: 90 },
+    },
+  ]);
+  const [question] = asked;
+  expect(question).toMatchObject({ path: '/v1/chat/completions', key: `Bearer ${KEY}` });
+  expect(JSON.parse(question?.body ?? '')).toMatchObject({
+    model: 'small',
+    messages: [{ role: 'system' }, { role: 'user' }],
+  });
+});
+
+it.each<[string, typeof answer, number?]>([
+  ['is slow', () => undefined, 200],
+  ['fails', () => ({ status: 500, body: { error: KEY } })],
+  ['chats', () => saying('好的，已经帮你安排好了！')],
+  ['asks for something unknown', () => saying('{"tasks":[{"kind":"pay","amount":100}]}')],
+  ['wants to forget what nobody asked it to', () => saying('{"tasks":[{"kind":"forget","text":"张阿姨"}]}')],
+  ['answers in another protocol', () => ({ body: { text: '你好' } })],
+])('reads by rule, and says so, when the model %s', async (_, reply, deadline) => {
+  answer = reply;
+  const { proposal, turns } = await ask('明天下午3点去银行', deadline);
+  expect(proposal?.changes).toMatchObject([{ afterEvent: { title: '去银行', date: '2026-12-24' } }]);
+  expect(turns.at(-1)?.text).toContain('语言模型暂时没有回应');
+  expect(warnings).toHaveLength(1);
+  expect(warnings.join()).not.toContain(KEY);
+});
+
+it('turns a voice note into text', async () => {
+  answer = () => ({ body: { text: ' 明天去银行 ' } });
+  const note = { audioDataUrl: 'data:audio/webm;codecs=opus;base64,AAAA', locale: 'zh-CN' };
+  expect(await transcribe(model, note)).toBe('明天去银行');
+  expect(asked[0]).toMatchObject({ path: '/v1/audio/transcriptions', key: `Bearer ${KEY}` });
+  expect(asked[0]?.body).toMatch(/name="model"\s+ears/);
+
+  const refusals: [string, Promise<string>][] = [
+    ['AI_PROVIDER_NOT_CONFIGURED', transcribe(undefined, note)],
+    ['AUDIO_INVALID', transcribe(model, { ...note, audioDataUrl: 'data:audio/webm,hello' })],
+    ['AUDIO_EMPTY', transcribe(model, { ...note, audioDataUrl: 'data:audio/webm;base64,' })],
+  ];
+  for (const [code, refused] of refusals) await expect(refused).rejects.toThrow(code);
+  answer = () => ({ body: { text: ' ' } });
+  await expect(transcribe(model, note)).rejects.toThrow('AI_TRANSCRIPTION_INVALID_RESPONSE');
+  answer = () => ({ status: 500, body: {} });
+  await expect(transcribe(model, note)).rejects.toThrow('AI_TRANSCRIPTION_TIMEOUT');
+});
+
+it('is off unless the service is told of a server', () => {
+  expect(modelServerOf({})).toBeUndefined();
+  expect(modelServerOf({ WRENFOLD_MODEL_URL: 'http://localhost:1/v1/', WRENFOLD_MODEL: 'm' })).toMatchObject({
+    address: 'http://localhost:1/v1',
+    model: 'm',
+  });
+  expect(() => modelServerOf({ WRENFOLD_MODEL_URL: 'localhost', WRENFOLD_MODEL: 'm' })).toThrow(
+    'WRENFOLD_MODEL_URL',
+  );
+});

@@ -1,0 +1,237 @@
+import { afterEach, beforeEach, expect, it } from 'vitest';
+import type { ScheduleItem } from '@/core';
+import type { B2Conversation, B2Proposal } from '@/data/schemas';
+import { openServiceInProcess } from '../../inProcess';
+import { batchOf, eventOf, newDevice, removal, upsert } from '../../sync/testDevice';
+import { newChat, WROTE_AT } from '../testChat';
+
+let now: Date;
+let service: ReturnType<typeof openServiceInProcess>;
+let user: ReturnType<typeof service.signUp>;
+let chat: ReturnType<typeof newChat>;
+let phone: ReturnType<typeof newDevice>;
+beforeEach(() => {
+  now = new Date(WROTE_AT);
+  service = openServiceInProcess({ now: () => now });
+  user = service.signUp();
+  chat = newChat(service, user);
+  phone = newDevice(service, user);
+});
+afterEach(() => service.close());
+
+const VISIT = '今天拜访了张阿姨，她对养生课感兴趣，下周二上午10点给她打电话';
+const ERRAND = '下周一下午3点给李阿姨送样品，提前半小时提醒';
+
+const proposalOf = ({ proposal }: B2Conversation): B2Proposal => {
+  if (!proposal) throw new Error('Nothing is proposed.');
+  return proposal;
+};
+const meeting = (values: Partial<ScheduleItem> = {}) =>
+  eventOf('meeting', {
+    title: '例会',
+    date: '2026-12-24',
+    startMinute: 600,
+    timeZone: 'Asia/Shanghai',
+    ...values,
+  });
+const customers = async () => {
+  const reply = await service.request({ method: 'GET', path: '/api/v1/customers', headers: user.headers });
+  return Object(reply.body).customers.map(({ name, latestNote }: Record<string, string>) => [
+    name,
+    latestNote,
+  ]);
+};
+
+it('saves a customer and what was noted once, however often the phone reports', async () => {
+  const execution = await chat.approve(await chat.say(VISIT));
+  expect(execution).toMatchObject({
+    ownerId: user.userId,
+    deviceId: 'phone',
+    operations: [
+      { action: 'create', after: { title: '给张阿姨打电话', date: '2026-12-29', startMinute: 600 } },
+    ],
+  });
+  expect(execution.customerChanges).toHaveLength(2);
+  expect(await customers()).toEqual([]);
+  const saved = await chat.report(execution.approvalId);
+  expect(await chat.report(execution.approvalId)).toEqual(saved);
+  expect(await customers()).toEqual([['张阿姨', '拜访了张阿姨，她对养生课感兴趣']]);
+
+  const [last, reply] = [saved.turns.at(-1), saved.turns.at(-2)];
+  expect(saved.proposal).toBeNull();
+  expect(last).toMatchObject({
+    id: `saved:${execution.approvalId}`,
+    text: '已保存 3 项改动。',
+    blocks: [{ type: 'text' }, { type: 'items', cards: [{ value: { title: '给张阿姨打电话' } }] }],
+  });
+  expect(reply?.blocks).toMatchObject([
+    { type: 'text' },
+    { type: 'agenda', pending: [{ state: 'saved' }] },
+    { type: 'changes', rows: [{ state: 'saved' }, { state: 'saved' }, { state: 'saved' }] },
+  ]);
+});
+
+it.each([
+  [
+    'the phone could not apply it at first, and the reply to its release was lost',
+    async (id: string) => void (await chat.release(id)),
+  ],
+  ['a later approval was given', async () => void (await chat.approve(await chat.say(ERRAND)))],
+])('still saves customers when %s', async (_, happen) => {
+  const { approvalId } = await chat.approve(await chat.say(VISIT));
+  await happen(approvalId);
+  await chat.report(approvalId);
+  expect(await customers()).toHaveLength(1);
+});
+
+it('saves customers even when their conversation is gone, and says that it is', async () => {
+  const { approvalId } = await chat.approve(await chat.say(VISIT));
+  now = new Date(now.getTime() + 13 * 3_600_000);
+  await newChat(service, user).say('你好', { anchorInstant: now.toISOString() });
+  for (let time = 0; time < 2; time++) {
+    await expect(chat.report(approvalId)).rejects.toThrow('AI_CONVERSATION_UNAVAILABLE');
+    expect(await customers()).toHaveLength(1);
+  }
+  await expect(chat.release(approvalId)).rejects.toThrow('AI_CONVERSATION_UNAVAILABLE');
+  await expect(chat.report('unknown')).rejects.toThrow('AI_APPROVAL_UNAVAILABLE');
+});
+
+it('says so when a customer was deleted before their note could be saved', async () => {
+  const created = await service.request({
+    method: 'POST',
+    path: '/api/v1/customers',
+    headers: user.headers,
+    body: { name: '张阿姨' },
+  });
+  const { approvalId } = await chat.approve(await chat.say('今天拜访了张阿姨'));
+  await service.request({
+    method: 'DELETE',
+    path: `/api/v1/customers/${Object(created.body).id}`,
+    headers: user.headers,
+  });
+  const { turns } = await chat.report(approvalId);
+  expect(turns.at(-1)?.text).toBe('客户已删除，1 项客户资料或跟进未保存。');
+  expect(turns.at(-2)?.blocks.at(-1)).toMatchObject({ rows: [{ state: 'withdrawn' }] });
+});
+
+it('gives up an approval only with everything that belongs together', async () => {
+  const conversation = await chat.say(`${VISIT}。${ERRAND}`);
+  const { changes, version } = proposalOf(conversation);
+  const [customer, note, call, errand, reminder] = changes.map(({ id }) => id);
+  const approve = (selected: (string | undefined)[], values = {}) =>
+    chat.approve(
+      conversation,
+      selected.flatMap((id) => id ?? []),
+      values,
+    );
+  const refusals: [string, Promise<unknown>][] = [
+    ['AI_PROPOSAL_STALE', approve([customer], { version: version + 1 })],
+    ['AI_SELECTION_INVALID', approve([customer], { selected: ['unknown'] })],
+    ['AI_DEPENDENCY_REQUIRED', approve([note])],
+    ['AI_DEPENDENCY_REQUIRED', approve([call, note])],
+    ['AI_DEPENDENCY_REQUIRED', approve([reminder])],
+    ['AI_REQUIRED_CHECKS', approve([errand], { checks: {} })],
+  ];
+  for (const [code, refused] of refusals) await expect(refused).rejects.toThrow(code);
+
+  // What was left out can be saved later, except for the reminder that no card would show any more.
+  const { proposal } = await chat.report((await approve([customer, errand])).approvalId);
+  expect(proposal?.changes.map(({ id, requires }) => [id, requires])).toEqual([
+    [note, undefined],
+    [call, undefined],
+  ]);
+});
+
+it('shows a change over what has become of the schedule since', async () => {
+  await phone.push(batchOf(upsert(meeting())));
+  const proposed = await chat.say('把明天的例会改到后天下午4点');
+  expect(proposalOf(proposed)).toMatchObject({
+    changes: [
+      {
+        beforeEvent: { startMinute: 600 },
+        afterEvent: { date: '2026-12-25', startMinute: 960 },
+        checks: ['reviewChanges'],
+      },
+    ],
+    expectedEvents: [{ id: 'meeting' }],
+  });
+  const { approvalId } = await chat.approve(proposed);
+  await phone.push(batchOf(upsert(meeting({ title: '周例会', revision: 2 }), 1)));
+  const released = await chat.release(approvalId);
+  expect(proposalOf(released).changes).toMatchObject([
+    {
+      blocked: false,
+      beforeEvent: { title: '周例会' },
+      afterEvent: { title: '周例会', date: '2026-12-25', startMinute: 960 },
+    },
+  ]);
+  await phone.push(batchOf(removal(meeting(), 2)));
+  const gone = await chat.release((await chat.approve(released)).approvalId);
+  expect(proposalOf(gone).changes).toMatchObject([{ blocked: true, issues: ['此日程已删除。'] }]);
+});
+
+it('asks which item is meant, and takes the answer', async () => {
+  const other = eventOf('other', {
+    title: '例会',
+    date: '2026-12-24',
+    startMinute: 900,
+    timeZone: 'Asia/Shanghai',
+  });
+  await phone.push(batchOf(upsert(meeting()), upsert(other)));
+  const {
+    id: changeId,
+    candidate,
+    ...unclear
+  } = proposalOf(await chat.say('取消明天的例会')).changes[0] ?? {};
+  expect(unclear).toMatchObject({ blocked: true, issues: ['有 2 条日程符合，请选择是哪一条。'] });
+  expect(unclear).not.toHaveProperty('beforeEvent');
+  const target = { itemId: 'other', scope: 'series', occurrenceKey: '2026-12-24' };
+  const edit = { conversationId: chat.conversationId, version: 1, changeId, timeZone: 'Asia/Shanghai' };
+  const edited = await chat.post('proposals/edit', { ...edit, candidate: { ...candidate, target } });
+  expect(edited).toMatchObject({
+    proposal: { version: 2, changes: [{ blocked: false, target, beforeEvent: { id: 'other' } }] },
+  });
+  await expect(chat.post('proposals/edit', { ...edit, candidate })).rejects.toThrow('AI_PROPOSAL_STALE');
+});
+
+it('moves the reminders of a proposed event with it', async () => {
+  const { changes, version } = proposalOf(await chat.say(ERRAND));
+  const [errand] = changes;
+  const edit = {
+    conversationId: chat.conversationId,
+    version,
+    changeId: errand?.id,
+    timeZone: 'Asia/Shanghai',
+  };
+  const event = { ...errand?.afterEvent, date: '2026-12-30', startMinute: 10 };
+  expect(await chat.post('proposals/edit', { ...edit, event })).toMatchObject({
+    proposal: {
+      changes: [
+        { afterEvent: { date: '2026-12-30', startMinute: 10 }, checks: ['durationMinutes'] },
+        { afterEvent: { date: '2026-12-29', startMinute: 1420 }, linkedTo: errand?.id },
+      ],
+    },
+  });
+  const untitled = { ...edit, version: version + 1, event: { ...event, title: ' ' } };
+  await expect(chat.post('proposals/edit', untitled)).rejects.toThrow('请输入事件标题');
+});
+
+it('belongs to one user: to others it is as unknown as nothing', async () => {
+  const conversation = await chat.say(VISIT);
+  const { approvalId } = await chat.approve(conversation);
+  const { id: proposalId, version, changes } = proposalOf(conversation);
+  const stranger = newChat(service, service.signUp());
+  const { conversationId } = chat;
+  const edit = { conversationId, version, changeId: changes[0]?.id, timeZone: 'UTC' };
+  const approval = { conversationId, proposalId, version, deviceId: 'x', selected: ['x'], checks: {} };
+  const calls: [string, unknown][] = [
+    ['proposals/edit', edit],
+    ['approvals', approval],
+    ['approvals/release', { conversationId, approvalId }],
+    ['execution-results', { conversationId, approvalId }],
+    [`runs/${conversation.turns[0]?.id}/cancel`, { conversationId }],
+  ];
+  for (const [path, body] of calls) await expect(stranger.post(path, body)).rejects.toThrow('UNAVAILABLE');
+  await stranger.call('DELETE', `conversations/${conversationId}`);
+  expect(await chat.report(approvalId)).toMatchObject({ ownerId: user.userId });
+});

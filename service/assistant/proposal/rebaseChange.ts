@@ -1,0 +1,85 @@
+import { operationFromCandidate, type ScheduleItem, stableStringify, targetDefinition } from '@/core';
+import { assistantScheduleRecordSchema, type B2Change, type SyncDay, syncDaySchema } from '@/data/schemas';
+import { failureText } from '@/wording/failureText';
+import { mergeFields } from '../../sync/mergeEntity';
+import type { ShownSchedule } from '../schedule/shownSchedule';
+
+const isSame = (one: unknown, other: unknown): boolean => stableStringify(one) === stableStringify(other);
+
+/** Without what saving sets by itself. */
+const contentOf = ({ revision: _, exceptions: __, ...content }: ScheduleItem) => content;
+
+/** A change that can't be carried out any more. Another item can still be chosen for it. */
+const lost = (change: B2Change, issue: string): B2Change => {
+  const { target: _, beforeEvent: __, afterEvent: ___, beforeDay: ____, afterDay: _____, ...rest } = change;
+  return { ...rest, blocked: true, issues: [issue] };
+};
+
+/** What the change proposes for an item, over what has become of the item. */
+function mergedItem(
+  before: ScheduleItem,
+  proposed: ScheduleItem,
+  current: ScheduleItem,
+  fromCandidate: ScheduleItem,
+): ScheduleItem {
+  const merged = mergeFields({ ...before }, { ...proposed }, { ...current });
+  // A shifted rule is made of the old one: it must not bring that back.
+  if (!isSame(before.repeat, current.repeat)) merged.repeat = fromCandidate.repeat;
+  const item = assistantScheduleRecordSchema.parse(merged);
+  return isSame(contentOf(item), contentOf(proposed)) ? proposed : item;
+}
+
+function rebaseItemChange(change: B2Change, schedule: ShownSchedule): B2Change {
+  const { candidate, beforeEvent, afterEvent } = change;
+  if (!candidate || !beforeEvent) return change;
+  if (!schedule.events.some(({ id }) => id === beforeEvent.id)) return lost(change, '此日程已删除。');
+  try {
+    const current = targetDefinition(candidate, schedule.events);
+    if (isSame(current, beforeEvent)) return change;
+    if (!afterEvent) return { ...change, beforeEvent: current };
+    const operation = operationFromCandidate(candidate, schedule.events);
+    if (operation?.action !== 'update') return change;
+    return {
+      ...change,
+      beforeEvent: current,
+      afterEvent: mergedItem(beforeEvent, afterEvent, current, operation.after),
+    };
+  } catch (error) {
+    const targetOptions =
+      candidate.targetOptions ?? schedule.events.filter(({ id }) => id === candidate.target?.itemId);
+    const issue = failureText(error, '此日程已更改，请重新选择。');
+    return lost({ ...change, candidate: { ...candidate, targetOptions } }, issue);
+  }
+}
+
+const mergedDay = (before: SyncDay, proposed: SyncDay, current: SyncDay): SyncDay =>
+  syncDaySchema.parse({
+    ...mergeFields({ ...before }, { ...proposed }, { ...current }),
+    revision: current.revision + 1,
+  });
+
+function rebaseDayChange(change: B2Change, { days }: ShownSchedule): B2Change {
+  const { beforeDay, afterDay } = change;
+  if (!beforeDay) return change;
+  const current = days.find(({ id }) => id === beforeDay.id);
+  if (!current) return lost(change, '此倒数日已删除。');
+  if (isSame(current, beforeDay)) return change;
+  return {
+    ...change,
+    beforeDay: current,
+    ...(afterDay && { afterDay: mergedDay(beforeDay, afterDay, current) }),
+  };
+}
+
+const withKnownCategory = (change: B2Change, { categories }: ShownSchedule): B2Change => {
+  const { afterEvent } = change;
+  if (!afterEvent?.categoryId || categories.some(({ id }) => id === afterEvent.categoryId)) return change;
+  return { ...change, afterEvent: { ...afterEvent, categoryId: null } };
+};
+
+/** The change as it reads over the newest data; the same object where nothing has changed for it. */
+export const rebaseChange = (change: B2Change, schedule: ShownSchedule): B2Change =>
+  withKnownCategory(
+    change.kind === 'day' ? rebaseDayChange(change, schedule) : rebaseItemChange(change, schedule),
+    schedule,
+  );

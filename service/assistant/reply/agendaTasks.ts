@@ -1,0 +1,62 @@
+import { addDays, dayDifference, displayOccurrencesForDate, formatMinute } from '@/core';
+import type { B2Card } from '@/data/schemas';
+import { t } from '@/i18n';
+import type { RangeDraft, TaskOf } from '../tasks';
+import { agendaDay, MOST_DAYS } from './agendaDays';
+import { dayName, itemBlocks, rangeName } from './itemBlocks';
+import type { ReplyPart, Situation } from './situation';
+import { findTargets } from './targets';
+
+const MOST_SEARCHED = 366;
+
+const datesOf = ({ from, to }: RangeDraft, most: number): string[] =>
+  Array.from({ length: Math.min(most, Math.max(0, dayDifference(from, to)) + 1) }, (_, index) =>
+    addDays(from, index),
+  );
+
+const startOf = (card: B2Card): number | undefined =>
+  card.kind === 'event' && !card.value.allDay
+    ? (card.display?.startMinute ?? card.value.startMinute)
+    : undefined;
+
+/** Shows what the user has on some days. */
+export function answerAgenda(task: TaskOf<'agenda'>, situation: Situation): ReplyPart {
+  const { from, to, startMinute, endMinute } = task;
+  const name = rangeName(from, to, situation);
+  if (dayDifference(from, to) >= MOST_DAYS) {
+    const { events } = situation.schedule;
+    const found = datesOf(task, MOST_SEARCHED).flatMap((date) =>
+      displayOccurrencesForDate(events, date, situation.zone).filter(
+        ({ displayContinued }) => !displayContinued,
+      ),
+    );
+    const text = found.length > 0 ? `${name}有 ${found.length} 项安排。` : t('ai.reply.empty');
+    return { text, blocks: itemBlocks(found, situation) };
+  }
+  const isAsked = (card: B2Card): boolean => {
+    const start = startOf(card);
+    return start === undefined || (start >= (startMinute ?? 0) && start < (endMinute ?? 1440));
+  };
+  const days = datesOf(task, MOST_DAYS).map((date) => {
+    const day = agendaDay(situation, date);
+    return { ...day, cards: day.cards.filter(isAsked) };
+  });
+  const count = days.reduce((sum, { cards }) => sum + cards.length, 0);
+  return {
+    text: count > 0 ? `${name}有 ${count} 项安排。` : `${name}没有安排。`,
+    blocks: [{ type: 'agenda', purpose: 'overview', timeZone: situation.zone, days, focus: [from] }],
+  };
+}
+
+/** Tells when something is that the schedule holds. */
+export function answerFind({ words, date }: TaskOf<'find'>, situation: Situation): ReplyPart {
+  const found = findTargets({ words, date }, situation);
+  const [first] = found;
+  if (!first) {
+    return { text: t('ai.reply.noMatch', { wordings: t('ai.reply.noMatchWording', { text: words }) }) };
+  }
+  const { title, allDay, displayDate, displayStartMinute } = first;
+  const when = `${dayName(displayDate, situation)}${allDay ? '全天' : ` ${formatMinute(displayStartMinute)}`}`;
+  const text = found.length === 1 ? `“${title}”在${when}。` : t('ai.reply.found');
+  return { text, blocks: itemBlocks(found, situation) };
+}

@@ -1,0 +1,52 @@
+import { t } from '@/i18n';
+import type { Task } from '../tasks';
+import { answerAgenda, answerFind } from './agendaTasks';
+import { answerCancel, answerChange } from './correctItem';
+import { answerCreate } from './createItem';
+import { answerCustomer, answerCustomers, answerFollowUp, answerQuiet } from './customerTasks';
+import { answerCountDay, answerDays } from './dayTasks';
+import { answerFindTime } from './findTime';
+import { answerFree } from './freeTime';
+import { answerForget, answerRecall, answerRemember } from './memoryTasks';
+import type { ReplyPart, Situation } from './situation';
+
+export function answerTask(task: Task, situation: Situation): ReplyPart {
+  switch (task.kind) {
+    case 'create':
+      return answerCreate(task, situation);
+    case 'change':
+      return answerChange(task, situation);
+    case 'cancel':
+      return answerCancel(task, situation);
+    case 'followUp':
+      return answerFollowUp(task, situation);
+    case 'customer':
+      return answerCustomer(task, situation);
+    case 'agenda':
+      return answerAgenda(task, situation);
+    case 'free':
+      return answerFree(task, situation);
+    case 'findTime':
+      return answerFindTime(task, situation);
+    case 'find':
+      return answerFind(task, situation);
+    case 'countDay':
+      return answerCountDay(task, situation);
+    case 'days':
+      return answerDays(task, situation);
+    case 'quiet':
+      return answerQuiet(task, situation);
+    case 'customers':
+      return answerCustomers(task, situation);
+    case 'remember':
+      return answerRemember(task, situation);
+    case 'forget':
+      return answerForget(task, situation);
+    case 'recall':
+      return answerRecall(situation);
+    case 'withdraw':
+      return { text: t('ai.reply.cleared'), withdrawn: situation.proposed };
+    case 'say':
+      return { text: task.text };
+  }
+}

@@ -1,0 +1,55 @@
+import type { CandidateEvent, CandidateFieldMeta } from '@/data/schemas';
+import type { ItemDraft } from '../tasks';
+
+const HOUR = 60;
+const DAY = 1440;
+
+/** A value with where it comes from; nothing where it was left open. */
+export const field = <T>(value: T | undefined, source: CandidateFieldMeta['source'] = 'explicit') => ({
+  value: value ?? null,
+  source: value === undefined ? ('missing' as const) : source,
+  evidence: null,
+  reasonCode: null,
+  review: 'none' as const,
+});
+
+const guessedField = <T>(value: T | undefined, isGuessed: boolean) =>
+  field(value, isGuessed ? 'inferred' : 'explicit');
+
+/** A new item in the form in which the core takes what an assistant drafts. */
+export function draftedEvent(draft: ItemDraft): CandidateEvent {
+  const { item, title, date, startMinute, duration, isAllDay = false, guessed = [] } = draft;
+  const length = isAllDay ? DAY : HOUR;
+  return {
+    title: field(title),
+    date: guessedField(date, guessed.includes('date')),
+    startMinute: guessedField(isAllDay ? 0 : startMinute, guessed.includes('startMinute')),
+    durationMinutes: duration || isAllDay ? field(duration ?? length) : field(length, 'default'),
+    itemType: field(item),
+    allDay: field(isAllDay),
+    categoryId: field<string>(undefined),
+    colorPresetId: field<string>(undefined),
+    location: field(draft.location),
+    note: field(draft.note),
+    repeatFrequency: field(draft.repeat?.frequency ?? 'none'),
+    repeatRule: field(draft.repeat),
+    alarm: field(draft.isAlarm),
+    repeatUntil: field<string>(undefined),
+  };
+}
+
+/** The same form with nothing in it: every field keeps what the stored item has. */
+export const emptyEvent: CandidateEvent = {
+  title: field<string>(undefined),
+  date: field<string>(undefined),
+  startMinute: field<number>(undefined),
+  durationMinutes: field<number>(undefined),
+  itemType: field<'event' | 'reminder'>(undefined),
+  allDay: field<boolean>(undefined),
+  categoryId: field<string>(undefined),
+  colorPresetId: field<string>(undefined),
+  location: field<string>(undefined),
+  note: field<string>(undefined),
+  repeatFrequency: field<'none'>(undefined),
+  repeatUntil: field<string>(undefined),
+};

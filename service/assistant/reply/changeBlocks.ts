@@ -1,0 +1,109 @@
+import { occurrenceByKey, occurrenceNear } from '@/core';
+import type { B2AgendaPending, B2Block, B2Change, B2ChangeRow } from '@/data/schemas';
+import { agendaDay, MOST_DAYS } from './agendaDays';
+import { proposedCard } from './cards';
+import { overlapsOf } from './overlaps';
+import type { Situation } from './situation';
+
+const MOST_PENDING = 40;
+
+const linkedTo = ({ id }: B2Change, changes: readonly B2Change[]): B2Change[] =>
+  changes.filter((change) => change.linkedTo === id);
+
+function customerName({ afterEvent }: B2Change, changes: readonly B2Change[], situation: Situation) {
+  const id = afterEvent?.customerId;
+  if (!id) return undefined;
+  const proposed = changes.find(({ afterCustomer }) => afterCustomer?.id === id)?.afterCustomer;
+  const { database, userId } = situation;
+  const known = database.get('SELECT name FROM customers WHERE id = ? AND user_id = ?', id, userId);
+  return proposed?.name ?? (known && String(known.name));
+}
+
+/** The row of a change. It holds the proposal's own records: the app tells by them that a later message changed it. */
+function changeRow(change: B2Change, changes: readonly B2Change[], situation: Situation): B2ChangeRow {
+  const { id, kind, action, beforeEvent, afterEvent, beforeDay, afterDay, blocked } = change;
+  const { afterCustomer: customer, followUp } = change;
+  const event = afterEvent ?? beforeEvent;
+  const stored = situation.schedule.events.filter(
+    ({ linkedEventId }) => linkedEventId && linkedEventId === event?.id,
+  );
+  const reminders = [...stored, ...linkedTo(change, changes).flatMap(({ afterEvent }) => afterEvent ?? [])];
+  return {
+    id,
+    kind,
+    action,
+    event,
+    day: afterDay ?? beforeDay,
+    customer,
+    followUp,
+    customerName: customerName(change, changes, situation),
+    blocked,
+    linkedReminders: reminders.length,
+    linkedAlarms: reminders.filter(({ alarm }) => alarm).length,
+    conflicts: afterEvent ? overlapsOf(afterEvent, afterEvent.id, situation) : [],
+  };
+}
+
+/** Where the user sees a stored item that a change aims at. */
+function placeBefore({ target, beforeEvent }: B2Change, { schedule, zone }: Situation) {
+  if (!target || !beforeEvent) return undefined;
+  return target.scope === 'series' || target.scope === 'slot'
+    ? occurrenceNear(schedule.events, target.itemId, beforeEvent.date, zone)
+    : occurrenceByKey(schedule.events, target.itemId, target.occurrenceKey, zone);
+}
+
+function pendingEntry(
+  change: B2Change,
+  changes: readonly B2Change[],
+  situation: Situation,
+): B2AgendaPending[] {
+  const { id, action, target, afterEvent } = change;
+  if (!afterEvent && action !== 'delete') return [];
+  const before = placeBefore(change, situation);
+  const { schedule, zone } = situation;
+  const linked = linkedTo(change, changes).flatMap(({ afterEvent }) => afterEvent ?? []);
+  return [
+    {
+      id,
+      action: action === 'update' ? 'move' : action,
+      ...(afterEvent && { card: proposedCard(afterEvent, linked, schedule, before?.occurrenceKey) }),
+      ...(target && {
+        target: { itemId: target.itemId, occurrenceKey: before?.occurrenceKey ?? target.occurrenceKey },
+      }),
+      ...(before &&
+        action === 'update' && {
+          from: {
+            date: before.displayDate,
+            start: before.displayStartMinute,
+            end: before.displayStartMinute + before.displayDuration,
+            timeZone: zone,
+          },
+        }),
+    },
+  ];
+}
+
+/** The days that changes touch, with the changes in them, and the list of the changes. */
+export function changeBlocks(changes: readonly B2Change[], situation: Situation): B2Block[] {
+  const top = changes.filter((change) => !change.linkedTo);
+  if (top.length === 0) return [];
+  const dates = top.flatMap((change) =>
+    [placeBefore(change, situation)?.displayDate ?? [], change.afterEvent?.date ?? []].flat(),
+  );
+  const pending = top.flatMap((change) => pendingEntry(change, changes, situation)).slice(0, MOST_PENDING);
+  const shown = [...new Set(dates)].sort().slice(0, MOST_DAYS);
+  const rows = top.map((change) => changeRow(change, changes, situation));
+  return [
+    ...(shown.length > 0
+      ? [
+          {
+            type: 'agenda' as const,
+            timeZone: situation.zone,
+            days: shown.map((date) => agendaDay(situation, date)),
+            pending,
+          },
+        ]
+      : []),
+    { type: 'changes', rows },
+  ];
+}

@@ -1,0 +1,95 @@
+import type { B2Block, B2Change, B2Conversation, B2Message, B2Turn } from '@/data/schemas';
+import { t } from '@/i18n';
+import type { AssistantContext } from '../assistantContext';
+import type { StoredConversation } from '../conversation/conversations';
+import { renewProposal } from '../proposal/renewProposal';
+import type { Task } from '../tasks';
+import { answerTask } from './answerTask';
+import { changeBlocks } from './changeBlocks';
+import { OPEN_QUESTION } from './createItem';
+import { type ReplyPart, readSituation, type Situation } from './situation';
+
+const MOST_BLOCKS = 16;
+const MOST_CHANGES = 80;
+const LONGEST_TEXT = 4000;
+
+/** What the user has sent, as their own turn shows it. */
+const userTurn = ({ requestId, input, voiceTranscripts, anchorInstant }: B2Message): B2Turn => ({
+  id: requestId,
+  role: 'user',
+  text: [input, ...voiceTranscripts].filter(Boolean).join('\n').slice(0, 20_000),
+  blocks: [],
+  createdAt: new Date(anchorInstant).toISOString(),
+  photos: [],
+});
+
+/** Answers tasks one after another: what one proposes, the next can speak of. */
+function answerTasks(tasks: readonly Task[], situation: Situation) {
+  const parts: ReplyPart[] = [];
+  let { proposed } = situation;
+  for (const task of tasks) {
+    const part = answerTask(task, { ...situation, proposed });
+    const { changes = [], withdrawn = [] } = part;
+    const replaced = new Set([...changes, ...withdrawn].map(({ id }) => id));
+    if (replaced.size > 0) proposed = [...proposed.filter(({ id }) => !replaced.has(id)), ...changes];
+    parts.push(part);
+  }
+  return { parts, proposed };
+}
+
+/** What the reply says of its changes. */
+function changesText(changes: readonly B2Change[]): string[] {
+  const blocked = changes.filter((change) => change.blocked).length;
+  const ready = changes.length - blocked;
+  return [
+    ...(ready > 0 ? [t('ai.reply.ready', { count: ready })] : []),
+    ...(blocked > 0 ? [t('ai.reply.needsInfo', { count: blocked })] : []),
+  ];
+}
+
+function withReply(
+  { now }: AssistantContext,
+  conversation: B2Conversation,
+  message: B2Message,
+  text: string,
+  blocks: readonly B2Block[],
+): B2Conversation {
+  const said = text.slice(0, LONGEST_TEXT);
+  const reply: B2Turn = {
+    id: `reply:${message.requestId}`,
+    role: 'assistant',
+    text: said,
+    blocks: [{ type: 'text' as const, text: said }, ...blocks].slice(0, MOST_BLOCKS),
+    createdAt: now.toISOString(),
+    photos: [],
+  };
+  return { ...conversation, turns: [...conversation.turns, userTurn(message), reply] };
+}
+
+/** The conversation with a message and its reply. Nothing is saved by it: changes wait for the user's review. */
+export function composeReply(
+  context: AssistantContext,
+  { conversation, offers }: StoredConversation,
+  message: B2Message,
+  tasks: readonly Task[],
+): StoredConversation {
+  const { proposal } = conversation;
+  const before = proposal?.changes ?? [];
+  const situation = readSituation(context, message, before);
+  const { parts, proposed } = answerTasks(tasks, situation);
+  if (proposed.length > MOST_CHANGES) {
+    const text = '待确认的改动太多，请先核对并保存，再继续。';
+    return { conversation: withReply(context, conversation, message, text, []), offers };
+  }
+  const renewed =
+    proposed === before ? proposal : renewProposal(context, proposal, proposed, situation.schedule);
+  const known = new Set(before);
+  const added = new Set(proposed.flatMap((change) => (known.has(change) ? [] : [change.id])));
+  const shown = renewed?.changes.filter(({ id }) => added.has(id)) ?? [];
+  const text = [...parts.map((part) => part.text), ...changesText(shown)].filter(Boolean).join('\n');
+  const blocks = [...parts.flatMap((part) => part.blocks ?? []), ...changeBlocks(shown, situation)];
+  return {
+    conversation: { ...withReply(context, conversation, message, text, blocks), proposal: renewed },
+    offers: Object.assign({}, { ...offers, [OPEN_QUESTION]: undefined }, ...parts.map((part) => part.offers)),
+  };
+}

@@ -1,0 +1,107 @@
+import { randomUUID } from 'node:crypto';
+import { candidateToEvent, instantReminderTiming, type Provenance, type ScheduleItem } from '@/core';
+import type { B2Change } from '@/data/schemas';
+import type { ItemDraft } from '../tasks';
+import { draftedEvent } from './candidateFields';
+import { findPeople, type Person } from './people';
+import type { ReplyPart, Situation } from './situation';
+import { findTargets } from './targets';
+
+/** Under this name waits what the user was asked a time for. */
+export const OPEN_QUESTION = 'question';
+
+interface Extras {
+  isAlarm?: boolean;
+  provenance: ScheduleItem['provenance'];
+}
+
+/** By this the app tells later what came from one message to the assistant. */
+const provenanceOf = ({ message, now }: Situation): Provenance => ({
+  batchId: message.requestId,
+  source: 'ai',
+  createdAt: now.toISOString(),
+});
+
+const created = (afterEvent: ScheduleItem, checks: string[] = []): B2Change => ({
+  id: randomUUID(),
+  kind: afterEvent.itemType,
+  action: 'create',
+  afterEvent,
+  checks,
+  issues: [],
+  blocked: false,
+});
+
+const DAY = 1440;
+const NINE = 9 * 60;
+
+/** A whole day begins at midnight: nobody wants to be reminded then, but at nine on a day before. */
+const leadOf = ({ allDay }: ScheduleItem, minutes: number): number =>
+  allDay ? Math.max(1, Math.ceil(minutes / DAY)) * DAY - NINE : minutes;
+
+/** A reminder some minutes before an event. */
+function reminderOf(event: ScheduleItem, minutes: number, { isAlarm, provenance }: Extras): B2Change {
+  const { timeZone } = event;
+  const lead = leadOf(event, minutes);
+  const { date, startMinute } = instantReminderTiming(event.date, event.startMinute, lead, timeZone);
+  return created({
+    id: randomUUID(),
+    title: event.title,
+    location: '',
+    date,
+    startMinute,
+    duration: 1,
+    itemType: 'reminder',
+    categoryId: null,
+    allDay: false,
+    repeat: event.repeat,
+    reminders: [0],
+    ...(timeZone !== undefined && { timeZone }),
+    ...(isAlarm && { alarm: true }),
+    linkedEventId: event.id,
+    reminderOffsetMinutes: lead,
+    titleFromEvent: true,
+    provenance,
+  });
+}
+
+/** The changes that put something into the schedule; none while its time is open. */
+export function createItem(draft: ItemDraft, situation: Situation, customer?: Person): B2Change[] {
+  const item = candidateToEvent(randomUUID(), draftedEvent(draft), situation.zone);
+  if (!item) return [];
+  const provenance = provenanceOf(situation);
+  const event: ScheduleItem = { ...item, ...(customer && { customerId: customer.id }), provenance };
+  const { guessed = [], leads = [], isAlarm } = draft;
+  const isGuessedLength = event.itemType === 'event' && !draft.duration && !draft.isAllDay;
+  const checks = [...guessed, ...(isGuessedLength ? ['durationMinutes'] : [])];
+  const change = {
+    ...created(event, checks),
+    ...(customer?.changeId !== undefined && { requires: customer.changeId }),
+  };
+  const reminders = leads.map((minutes) => reminderOf(event, minutes, { isAlarm, provenance }));
+  return [change, ...reminders.map((reminder) => ({ ...reminder, linkedTo: change.id }))];
+}
+
+/** Reminders of an event that is in the schedule already, as in "例会提前半小时提醒我". */
+function remindOfStored(draft: ItemDraft, situation: Situation): B2Change[] {
+  const { title: words, date, startMinute, leads = [], isAlarm } = draft;
+  if (leads.length === 0 || (date && startMinute !== undefined)) return [];
+  const [occurrence, ...others] = findTargets({ words, date }, situation);
+  const event = situation.schedule.events.find(({ id }) => id === occurrence?.id);
+  if (event?.itemType !== 'event' || others.length > 0) return [];
+  return leads.map((minutes) => reminderOf(event, minutes, { isAlarm, provenance: provenanceOf(situation) }));
+}
+
+/** Puts something into the schedule. A known customer's name in it makes it theirs. */
+export function answerCreate(draft: ItemDraft, situation: Situation): ReplyPart {
+  const reminders = remindOfStored(draft, situation);
+  if (reminders.length > 0) return { text: '', changes: reminders };
+  const people = draft.person ? findPeople(draft.person, situation) : [];
+  const [person] = people.length === 1 ? people : [];
+  const changes = createItem(draft, situation, person);
+  if (changes.length > 0) return { text: '', changes };
+  return {
+    text: `“${draft.title}”安排在什么时候？请告诉我日期和时间。`,
+    offers: { [OPEN_QUESTION]: draft },
+  };
+}

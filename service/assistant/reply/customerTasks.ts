@@ -1,0 +1,162 @@
+import { randomUUID } from 'node:crypto';
+import { wallTimeToInstant, zonedClock } from '@/core';
+import {
+  type B2Change,
+  type B2CustomerCard,
+  type B2CustomerSnapshot,
+  CFORM_FIELDS,
+  type CustomerStage,
+  type CustomerSummary,
+} from '@/data/schemas';
+import { t } from '@/i18n';
+import { readCustomer } from '../../customers/customerBook';
+import { listCustomers } from '../../customers/listCustomers';
+import type { TaskOf } from '../tasks';
+import { dayName } from './itemBlocks';
+import { findPeople, type Person } from './people';
+import type { ReplyPart, Situation } from './situation';
+
+const MOST_CARDS = 20;
+const MOST_NOTE = 200;
+const DAY_MS = 86_400_000;
+
+const dateAt = (instant: string, { zone }: Situation): string => zonedClock(Date.parse(instant), zone).date;
+
+const plain = { checks: [], issues: [], blocked: false };
+
+const newCustomer = (
+  name: string,
+  stage?: CustomerStage,
+  fields: B2CustomerSnapshot['fields'] = {},
+): [Person, B2Change] => {
+  const id = randomUUID();
+  const changeId = randomUUID();
+  const afterCustomer = { id, name, ...(stage && { stage }), fields };
+  return [
+    { id, name, changeId },
+    { id: changeId, kind: 'customer', action: 'create', afterCustomer, ...plain },
+  ];
+};
+
+export const customerCard = (customer: CustomerSummary): B2CustomerCard => {
+  const { id, name, stage, region, lastContactAt, latestNote } = customer;
+  return { id, name, stage, region, lastContactAt, latestNote: latestNote.slice(0, MOST_NOTE) };
+};
+
+/** Shows customers, at most as many as fit. */
+export const customerBlocks = (customers: readonly CustomerSummary[]): ReplyPart['blocks'] =>
+  customers.length > 0
+    ? [{ type: 'customers', cards: customers.slice(0, MOST_CARDS).map(customerCard) }]
+    : [];
+
+/** Asks whom the user means, when several customers fit a name. */
+export function whichPerson(name: string, people: readonly Person[], situation: Situation): ReplyPart {
+  const ids = new Set(people.map(({ id }) => id));
+  const customers = listCustomers(situation, null, '').filter(({ id }) => ids.has(id));
+  return {
+    text: `有 ${people.length} 位客户都可能是“${name}”，请说出完整的称呼。`,
+    blocks: customerBlocks(customers),
+  };
+}
+
+/** Notes what happened with a customer; somebody new becomes one. */
+export function answerFollowUp(task: TaskOf<'followUp'>, situation: Situation): ReplyPart {
+  const { person: name, text, date } = task;
+  const people = findPeople(name, situation);
+  if (people.length > 1) return whichPerson(name, people, situation);
+  const [known] = people;
+  const [person, creation] = known ? [known] : newCustomer(name);
+  const followUp = { id: randomUUID(), customerId: person.id, customerName: person.name, date, text };
+  const change: B2Change = {
+    id: randomUUID(),
+    kind: 'followUp',
+    action: 'create',
+    followUp,
+    ...(person.changeId !== undefined && { requires: person.changeId }),
+    ...plain,
+  };
+  return { text: '', changes: creation ? [creation, change] : [change] };
+}
+
+/** Customers whom the user has not been in touch with for some days, the longest first. */
+export function answerQuiet({ days }: TaskOf<'quiet'>, situation: Situation): ReplyPart {
+  const since = new Date(wallTimeToInstant(situation.today, 0, situation.zone) - days * DAY_MS).toISOString();
+  const lastSeen = ({ lastContactAt, createdAt }: CustomerSummary): string => lastContactAt ?? createdAt;
+  const quiet = listCustomers(situation, null, '')
+    .filter((customer) => lastSeen(customer) < since)
+    .sort((a, b) => (lastSeen(a) < lastSeen(b) ? -1 : 1));
+  const span = days % 7 === 0 ? `${days / 7} 周` : `${days} 天`;
+  if (quiet.length === 0) return { text: `没有超过 ${span}未联系的客户。` };
+  const rest = quiet.length > MOST_CARDS ? `，先列出最久的 ${MOST_CARDS} 位` : '';
+  return { text: `有 ${quiet.length} 位客户超过 ${span}没有联系${rest}。`, blocks: customerBlocks(quiet) };
+}
+
+/** Tells what is known of a customer, or lists those of a stage. */
+export function answerCustomers({ person, stage }: TaskOf<'customers'>, situation: Situation): ReplyPart {
+  if (!person) {
+    const customers = listCustomers(situation, stage ?? null, '');
+    const name = stage ? `“${t(`customers.stage.${stage}`)}”的客户` : '客户';
+    const rest = customers.length > MOST_CARDS ? `，先列出 ${MOST_CARDS} 位` : '';
+    const text = customers.length > 0 ? `有 ${customers.length} 位${name}${rest}。` : `还没有${name}。`;
+    return { text, blocks: customerBlocks(customers) };
+  }
+  const people = findPeople(person, situation).filter(({ changeId }) => !changeId);
+  if (people.length > 1) return whichPerson(person, people, situation);
+  const [found] = people;
+  if (!found) return { text: `客户中没有“${person}”。` };
+  const { name, phone, wechat, lastContactAt } = readCustomer(situation, found.id);
+  const facts = [
+    ...(phone ? [`电话 ${phone}`] : []),
+    ...(wechat ? [`微信 ${wechat}`] : []),
+    lastContactAt ? `上次联系：${dayName(dateAt(lastContactAt, situation), situation)}` : '还没有联系记录',
+  ];
+  const summary = listCustomers(situation, null, '').filter(({ id }) => id === found.id);
+  const note = summary[0]?.latestNote;
+  return {
+    text: `${name}：${facts.join('，')}。${note ? `\n最近的跟进：${note}` : ''}`,
+    blocks: customerBlocks(summary),
+  };
+}
+
+/** Makes somebody a customer, or changes what is known of one. */
+export function answerCustomer(
+  { person: name, stage, fields = {} }: TaskOf<'customer'>,
+  situation: Situation,
+): ReplyPart {
+  const people = findPeople(name, situation);
+  if (people.length > 1) return whichPerson(name, people, situation);
+  const [known] = people;
+  if (!known) {
+    const [, creation] = newCustomer(name, stage, fields);
+    return { text: '', changes: [creation] };
+  }
+  const pending = situation.proposed.find(({ id }) => id === known.changeId);
+  if (pending?.afterCustomer) {
+    const { afterCustomer } = pending;
+    const merged = {
+      ...afterCustomer,
+      ...(stage && { stage }),
+      fields: { ...afterCustomer.fields, ...fields },
+    };
+    return { text: '', changes: [{ ...pending, afterCustomer: merged }] };
+  }
+  if (!stage && Object.keys(fields).length === 0) return { text: `客户中已有“${known.name}”。` };
+  const customer = readCustomer(situation, known.id);
+  const before = Object.fromEntries(
+    CFORM_FIELDS.filter((field) => field in fields).map((field) => [field, customer[field]]),
+  );
+  const { id } = known;
+  return {
+    text: '',
+    changes: [
+      {
+        id: randomUUID(),
+        kind: 'customer',
+        action: 'update',
+        beforeCustomer: { id, name: customer.name, stage: customer.stage, fields: before },
+        afterCustomer: { id, name: customer.name, ...(stage && { stage }), fields },
+        ...plain,
+      },
+    ],
+  };
+}

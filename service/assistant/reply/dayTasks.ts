@@ -1,0 +1,68 @@
+import { randomUUID } from 'node:crypto';
+import { matterDayCount } from '@/core';
+import type { B2Change, SyncDay } from '@/data/schemas';
+import { t } from '@/i18n';
+import { countedDay } from '../schedule/shownSchedule';
+import type { TaskOf } from '../tasks';
+import { dayCard } from './cards';
+import type { ReplyPart, Situation } from './situation';
+
+const findDays = (words: string, { schedule }: Situation): SyncDay[] =>
+  schedule.days.filter(
+    ({ title, archived }) => !archived && (title.includes(words) || words.includes(title)),
+  );
+
+const dayChange = (
+  action: 'create' | 'delete',
+  days: Pick<B2Change, 'beforeDay' | 'afterDay'>,
+): B2Change => ({
+  id: randomUUID(),
+  kind: 'day',
+  action,
+  ...days,
+  checks: action === 'delete' ? ['deleteConsequences'] : [],
+  issues: [],
+  blocked: false,
+});
+
+/** Counts the days to a date, or since it once it has gone by. */
+export function answerCountDay(task: TaskOf<'countDay'>, { now, today }: Situation): ReplyPart {
+  const { title, date, repeat } = task;
+  const afterDay: SyncDay = {
+    id: randomUUID(),
+    title: title.slice(0, 160),
+    targetDate: date,
+    count: date >= today || repeat ? 'to' : 'since',
+    ...(repeat && { repeat }),
+    note: '',
+    pinned: false,
+    linkedEventId: null,
+    background: 'sage',
+    appearance: 'light',
+    mediaId: null,
+    blur: 0,
+    overlay: 0.45,
+    createdAt: now.toISOString(),
+    revision: 1,
+  };
+  return { text: '', changes: [dayChange('create', { afterDay })] };
+}
+
+/** Tells how many days there are to what the user counts, or proposes to count it no more. */
+export function answerDays({ words, isCancelled }: TaskOf<'days'>, situation: Situation): ReplyPart {
+  const found = findDays(words, situation);
+  const [day] = found;
+  if (!day)
+    return { text: t('ai.reply.noMatch', { wordings: t('ai.reply.noMatchWording', { text: words }) }) };
+  if (isCancelled && found.length === 1)
+    return { text: '', changes: [dayChange('delete', { beforeDay: day })] };
+  const text = found.map((each) => {
+    const { value, label } = matterDayCount(countedDay(each), situation.today);
+    return `“${each.title}”：${value} ${label}`.trim();
+  });
+  const cards = found.map((each) => dayCard(each, situation.today));
+  return {
+    text: isCancelled ? `有 ${found.length} 个倒数日符合，请说出完整的标题。` : text.join('\n'),
+    blocks: [{ type: 'items', cards: cards.slice(0, 80) }],
+  };
+}

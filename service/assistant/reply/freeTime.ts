@@ -1,0 +1,92 @@
+import { addDays, dayDifference, displayOccurrencesForDate, formatMinute, occupiedInterval } from '@/core';
+import type { B2Block, B2Card, B2MinuteRange } from '@/data/schemas';
+import type { RangeDraft, TaskOf } from '../tasks';
+import { dayName, rangeName } from './itemBlocks';
+import type { ReplyPart, Situation } from './situation';
+
+type FreeDay = Extract<B2Card, { kind: 'availability' }>;
+
+/** When people here are about, if nothing else is said. */
+const DAY_START = 8 * 60;
+const DAY_END = 20 * 60;
+const MOST_DAYS = 31;
+const STEP = 15;
+const LEAST = 30;
+
+/** When the user is taken on a day, from its start on. */
+function busyOn(date: string, { schedule, zone }: Situation): B2MinuteRange[] {
+  const taken = displayOccurrencesForDate(schedule.events, date, zone)
+    .flatMap((occurrence) => occupiedInterval(occurrence, occurrence.actualDate, date, zone) ?? [])
+    .sort((a, b) => a.start - b.start);
+  const merged: B2MinuteRange[] = [];
+  for (const { start, end } of taken) {
+    const last = merged.at(-1);
+    if (last && start <= last.end) last.end = Math.max(last.end, end);
+    else merged.push({ start, end });
+  }
+  return merged;
+}
+
+function freeDay(
+  date: string,
+  range: RangeDraft,
+  minutes: number,
+  situation: Situation,
+): FreeDay | undefined {
+  const { startMinute = DAY_START, endMinute = DAY_END } = range;
+  const soonest = date === situation.today ? Math.ceil(situation.minute / STEP) * STEP : 0;
+  const start = Math.max(startMinute, soonest);
+  if (start >= endMinute) return undefined;
+  const busy = busyOn(date, situation).flatMap((taken) => {
+    const part = { start: Math.max(start, taken.start), end: Math.min(endMinute, taken.end) };
+    return part.start < part.end ? [part] : [];
+  });
+  const ends = [...busy.map((taken) => taken.start), endMinute];
+  const windows = [start, ...busy.map((taken) => taken.end)]
+    .map((from, index) => ({ start: from, end: ends[index] ?? endMinute }))
+    .filter((window) => window.end - window.start >= minutes);
+  return {
+    kind: 'availability',
+    date,
+    timeZone: situation.zone,
+    start,
+    end: endMinute,
+    minutes,
+    windows,
+    busy,
+  };
+}
+
+/** The days of a range with the stretches in which the user is free for so long. */
+export function freeDays(range: RangeDraft, minutes: number, situation: Situation): FreeDay[] {
+  const { from, to } = range;
+  const gone = Math.max(0, dayDifference(from, situation.today));
+  const count = Math.min(MOST_DAYS, Math.max(1, dayDifference(from, to) - gone + 1));
+  return Array.from({ length: count }, (_, index) => addDays(from, gone + index)).flatMap(
+    (date) => freeDay(date, range, minutes, situation) ?? [],
+  );
+}
+
+const timeText = ({ start, end }: B2MinuteRange): string =>
+  `${formatMinute(start)}–${end === 1440 ? '24:00' : formatMinute(end)}`;
+
+/** Tells when the user is free. */
+export function answerFree(task: TaskOf<'free'>, situation: Situation): ReplyPart {
+  const { startMinute = DAY_START, endMinute = DAY_END } = task;
+  const minutes = task.minutes ?? Math.min(LEAST, endMinute - startMinute);
+  const days = freeDays(task, minutes, situation);
+  const blocks: B2Block[] = days.length > 0 ? [{ type: 'free', days }] : [];
+  const open = days.filter(({ windows }) => windows.length > 0);
+  const name = rangeName(task.from, task.to, situation);
+  if (open.length === 0) {
+    const hours =
+      task.startMinute === undefined ? '' : ` ${timeText({ start: startMinute, end: endMinute })} `;
+    return { text: `${name}${hours}没有空。`, blocks };
+  }
+  const [day] = open;
+  const text =
+    days.length === 1 && day
+      ? `${name}有空：${day.windows.map(timeText).join('、')}。`
+      : `${open.map(({ date }) => dayName(date, situation)).join('、')}有空。`;
+  return { text, blocks };
+}

@@ -1,0 +1,26 @@
+import type { Occurrence } from '@/core';
+import type { B2Block } from '@/data/schemas';
+import { formatDay } from '@/i18n';
+import { occurrenceCard } from './cards';
+import type { Situation } from './situation';
+
+const MOST_CARDS = 80;
+
+/** A list of stored items, each at its occurrence. */
+export function itemBlocks(found: readonly Occurrence[], { schedule, zone }: Situation): B2Block[] {
+  const cards = found
+    .slice(0, MOST_CARDS)
+    .flatMap((occurrence) => occurrenceCard(occurrence, schedule, zone));
+  return cards.length > 0 ? [{ type: 'items', cards }] : [];
+}
+
+const NEAR = ['今天', '明天', '后天'];
+
+/** A day as people speak of it. */
+export function dayName(date: string, { today }: Situation): string {
+  const days = Math.round((Date.parse(date) - Date.parse(today)) / 86_400_000);
+  return NEAR[days] ?? formatDay(date, { month: 'long', day: 'numeric', weekday: 'short' });
+}
+
+export const rangeName = (from: string, to: string, situation: Situation): string =>
+  from === to ? dayName(from, situation) : `${dayName(from, situation)}到${dayName(to, situation)}`;

@@ -1,0 +1,31 @@
+import { listCustomers } from '../../customers/listCustomers';
+import type { Situation } from './situation';
+
+export interface Person {
+  id: string;
+  name: string;
+  /** The change that first has to make them a customer. */
+  changeId?: string;
+}
+
+const proposedPeople = ({ proposed }: Situation): Person[] =>
+  proposed.flatMap(({ id: changeId, action, afterCustomer }) =>
+    action === 'create' && afterCustomer
+      ? [{ id: afterCustomer.id, name: afterCustomer.name, changeId }]
+      : [],
+  );
+
+/** Those whom the user may mean by a name: who is called so, else whose name holds it or is part of it. */
+export function findPeople(name: string, situation: Situation): Person[] {
+  const customers: readonly Person[] = listCustomers(situation, null, '').map(({ id, name }) => ({
+    id,
+    name,
+  }));
+  const about = customers.find(({ id }) => id === situation.message.customerId);
+  if (about && (about.name.includes(name) || name.includes(about.name))) return [about];
+  const people = [...customers, ...proposedPeople(situation)];
+  const called = people.filter((person) => person.name === name);
+  return called.length > 0
+    ? called
+    : people.filter((person) => person.name.includes(name) || name.includes(person.name));
+}

@@ -1,0 +1,158 @@
+import { NUMBER, readNumber, readSpan, SPAN } from './numbers';
+
+/** A part of the day: its names, from when to when it runs, and when something in it begins if nothing is said. */
+interface DayPart {
+  names: readonly string[];
+  from: number;
+  to: number;
+  start: number;
+}
+
+const HOUR = 60;
+const NOON = 12 * HOUR;
+const DAY = 24 * HOUR;
+
+const parts: readonly DayPart[] = [
+  { names: ['凌晨', '清晨'], from: 0, to: 8 * HOUR, start: 6 * HOUR },
+  {
+    names: ['一大早', '大早上', '早上', '早晨', '清早', '早'],
+    from: 6 * HOUR,
+    to: 9 * HOUR,
+    start: 8 * HOUR,
+  },
+  { names: ['上午'], from: 8 * HOUR, to: NOON, start: 9 * HOUR },
+  { names: ['中午', '正午'], from: 11 * HOUR, to: 14 * HOUR, start: NOON },
+  { names: ['下午', '午后'], from: 13 * HOUR, to: 18 * HOUR, start: 14 * HOUR },
+  { names: ['傍晚'], from: 17 * HOUR, to: 19 * HOUR, start: 18 * HOUR },
+  { names: ['晚上', '晚间', '夜里', '半夜', '深夜', '晚'], from: 18 * HOUR, to: 22 * HOUR, start: 19 * HOUR },
+];
+
+const PART = parts.flatMap(({ names }) => names).join('|');
+const partOf = (name: string | undefined): DayPart | undefined =>
+  parts.find(({ names }) => name !== undefined && names.includes(name));
+
+/** "一点" alone is mostly "a little". */
+const NOT_A_LITTLE = '(?<![快慢多少早晚有大小好差稍再高低贵近远])';
+
+/** Minutes are followed by "分" or by nothing that could be counted by them. */
+const MINUTES = `(?:(半)|(?:过)?([一三])刻|[零过]?(${NUMBER})(?:分(?!钟)|(?![零一二两三四五六七八九十百\\d分个位人名天周月年号盒瓶件次家条块元斤箱份套])))`;
+
+const CLOCK = `(?:(${PART})的?)?(?:(?<![\\d:])(\\d{1,2}):(\\d{2})(?![\\d:])|${NOT_A_LITTLE}(${NUMBER})(?:点钟|点整|点|时(?![间候]))${MINUTES}?)`;
+
+const RANGE = `(?:到|至|-|–|—|~)`;
+
+/** Groups of one clock time. */
+const GROUPS = 7;
+
+interface ClockReading {
+  minute: number;
+  part?: DayPart;
+  /** Whether it may as well be twelve hours later. */
+  isOpen: boolean;
+  isGuessed: boolean;
+}
+
+/** The minute of the day that a clock time means, or up to the next midnight. */
+function readClock(groups: readonly (string | undefined)[], inherited?: DayPart): ClockReading | undefined {
+  const [partName, digitHour, digitMinute, hourText, half, quarters, minuteText] = groups;
+  const part = partOf(partName) ?? inherited;
+  const hour = digitHour ? Number(digitHour) : readNumber(hourText ?? '');
+  const quarter = quarters === '三' ? 45 : 15;
+  const spoken = half ? 30 : quarters ? quarter : minuteText ? readNumber(minuteText) : 0;
+  const past = digitMinute ? Number(digitMinute) : spoken;
+  if (hour > 24 || past > 59 || (hour === 24 && past > 0)) return undefined;
+  const minute = hour * HOUR + past;
+  const isWritten = hour > 12 || hour === 0 || digitHour?.startsWith('0');
+  const sure = { isOpen: false, isGuessed: false, part };
+  if (isWritten) return { ...sure, minute };
+  if (hour === 12) {
+    // Half past twelve at night is the beginning of a day.
+    const shift = part?.from === 0 ? -NOON : part && part.from >= 17 * HOUR ? NOON : 0;
+    return { ...sure, minute: minute + shift };
+  }
+  const isLate = part ? part.from >= NOON || (part.start === NOON && hour < 10) : hour < 7;
+  const isOpen = !part && !isLate;
+  return { minute: isLate ? minute + NOON : minute, isOpen, isGuessed: !part && isLate, part };
+}
+
+export interface TimeMatch {
+  index: number;
+  length: number;
+  startMinute: number;
+  /** In minutes, where an end was said. */
+  duration?: number;
+  /** Whether it may as well be twelve hours later. */
+  isOpen: boolean;
+  /** Whether the afternoon was taken for granted. */
+  isGuessed: boolean;
+}
+
+const clockPattern = new RegExp(CLOCK);
+const rangePattern = new RegExp(`^${RANGE}${CLOCK}`);
+
+/** The first clock time of a text, such as "下午3点半" or "9:00到10:30". */
+export function findTime(text: string): TimeMatch | undefined {
+  const match = clockPattern.exec(text);
+  const start = match && readClock(match.slice(1, 1 + GROUPS));
+  if (!match || !start) return undefined;
+  const { index } = match;
+  const { isOpen, isGuessed } = start;
+  const single = { index, length: match[0].length, startMinute: start.minute, isOpen, isGuessed };
+  const rest = rangePattern.exec(text.slice(index + single.length));
+  const end = rest && readClock(rest.slice(1, 1 + GROUPS), start.part);
+  if (!rest || !end) return single;
+  // "9点到下午5点" begins in the morning, "两点到四点" ends two hours later.
+  const until =
+    end.minute > start.minute ? end.minute : end.minute + (end.minute + NOON > start.minute ? NOON : DAY);
+  return {
+    ...single,
+    length: single.length + rest[0].length,
+    duration: until - start.minute,
+    isOpen: isOpen && !rest[1],
+  };
+}
+
+export interface PartMatch extends DayPart {
+  index: number;
+  length: number;
+}
+
+const partPattern = new RegExp(
+  parts.flatMap(({ names }) => names.filter((name) => name.length > 1)).join('|'),
+);
+
+/** A part of the day without a clock time. */
+export function findPart(text: string): PartMatch | undefined {
+  const match = partPattern.exec(text);
+  const part = partOf(match?.[0]);
+  return match && part ? { ...part, index: match.index, length: match[0].length } : undefined;
+}
+
+export interface SpanMatch {
+  index: number;
+  length: number;
+  minutes: number;
+}
+
+const durationPattern = new RegExp(
+  `(?:大概|大约|预计|差不多)?(?<![前后第每上下这])(${SPAN})(?:左右)?(?![之以]?[后前内没未]|的?时间没)`,
+);
+const leadPattern = new RegExp(
+  `(?:请|就|再)?提前(${SPAN})?[^，。；]{0,2}?(?:提醒|通知|叫|响铃|闹钟)(?:一下)?(?:我)?(?:一下)?`,
+);
+const DEFAULT_LEAD = 15;
+
+/** How long something takes. */
+export function findDuration(text: string): SpanMatch | undefined {
+  const match = durationPattern.exec(text);
+  return match
+    ? { index: match.index, length: match[0].length, minutes: readSpan(match[1] ?? '') }
+    : undefined;
+}
+
+/** How long before something the user wants to be reminded, as in "提前半小时提醒". */
+export function findLead(text: string): SpanMatch | undefined {
+  const match = leadPattern.exec(text);
+  const minutes = match?.[1] ? readSpan(match[1]) : DEFAULT_LEAD;
+  return match ? { index: match.index, length: match[0].length, minutes } : undefined;
+}

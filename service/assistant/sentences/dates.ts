@@ -1,0 +1,250 @@
+import { addDays, type DateKey, isDateKey, weekDates } from '@/core';
+import { NUMBER, readNumber } from './numbers';
+
+/** A day, or the days from one to another. */
+export interface DateRange {
+  from: DateKey;
+  to: DateKey;
+}
+
+/** Dates without a year or month are to come, but what happened has gone by. */
+export type Lean = 'future' | 'past';
+
+interface DateRule {
+  pattern: RegExp;
+  read(match: readonly string[], today: DateKey, lean: Lean): DateRange | undefined;
+  /** Whether it comes again and again, so that another one may be meant. */
+  isOpen?: boolean;
+}
+
+const WEEK = '(?:周|星期|礼拜)';
+const WEEKDAY = '[一二三四五六日天]';
+export const MONDAY_FIRST = '一二三四五六日';
+
+const day = (key: DateKey): DateRange => ({ from: key, to: key });
+
+/** How many weeks, months or years a word is away: "上上", "上", "这", "下", "下下". */
+const distance = (word: string): number =>
+  (word.match(/下/g)?.length ?? 0) -
+  (word.match(/上/g)?.length ?? 0) +
+  (word === '明' ? 1 : 0) -
+  (word === '去' ? 1 : 0);
+
+const inWeek = (date: DateKey, weekday: string): DateKey =>
+  weekDates(date)[MONDAY_FIRST.indexOf(weekday.replace('天', '日'))] ?? date;
+
+const pad = (value: number): string => String(value).padStart(2, '0');
+
+/** The date of a month that is so many months from January of a year; undefined when it has no such day. */
+const inMonth = (year: number, month: number, dayOfMonth: number): DateKey | undefined => {
+  const index = year * 12 + month - 1;
+  const key = `${Math.floor(index / 12)}-${pad((index % 12) + 1)}-${pad(dayOfMonth)}`;
+  return isDateKey(key) ? key : undefined;
+};
+
+const lastOfMonth = (year: number, month: number): DateKey => addDays(inMonth(year, month + 1, 1) ?? '', -1);
+
+/** The first of some candidates, in the order of time, that fits the lean. */
+const fitting = (
+  candidates: readonly (DateKey | undefined)[],
+  today: DateKey,
+  lean: Lean,
+): DateRange | undefined => {
+  const known = candidates.filter((key) => key !== undefined);
+  const found =
+    lean === 'future' ? known.find((key) => key >= today) : known.filter((key) => key <= today).at(-1);
+  return found === undefined ? undefined : day(found);
+};
+
+const yearOf = (date: DateKey): number => Number(date.slice(0, 4));
+const monthOf = (date: DateKey): number => Number(date.slice(5, 7));
+
+const monthAndDay = (month: number, dayOfMonth: number, today: DateKey, lean: Lean) =>
+  fitting(
+    [-1, 0, 1, 2, 3, 4].map((years) => inMonth(yearOf(today) + years, month, dayOfMonth)),
+    today,
+    lean,
+  );
+
+const NEAR_DAYS = new Map([
+  ['大前天', -3],
+  ['前天', -2],
+  ['昨天', -1],
+  ['今天', 0],
+  ['明天', 1],
+  ['后天', 2],
+  ['大后天', 3],
+]);
+
+const FEASTS = new Map([
+  ['元旦', [1, 1]],
+  ['情人节', [2, 14]],
+  ['妇女节', [3, 8]],
+  ['劳动节', [5, 1]],
+  ['五一', [5, 1]],
+  ['儿童节', [6, 1]],
+  ['教师节', [9, 10]],
+  ['国庆', [10, 1]],
+  ['双十一', [11, 11]],
+  ['平安夜', [12, 24]],
+  ['圣诞', [12, 25]],
+]);
+
+const anyOf = (words: Iterable<string>): string => [...words].join('|');
+
+const UNIT_DAYS = new Map([
+  ['天', 1],
+  ['周', 7],
+  ['星期', 7],
+  ['礼拜', 7],
+]);
+
+/** In the order in which they are tried: the more is said, the earlier. */
+const rules: readonly DateRule[] = [
+  {
+    pattern: /(\d{4})[-/.年](\d{1,2})[-/.月](\d{1,2})[日号]?/,
+    read: ([, year, month, date]) => {
+      const key = inMonth(Number(year), Number(month), Number(date));
+      return key ? day(key) : undefined;
+    },
+  },
+  {
+    pattern: new RegExp(`([今明去])年(${NUMBER})月(?:份)?(${NUMBER})[日号]?`),
+    read: ([, year = '', month = '', date = ''], today) => {
+      const key = inMonth(yearOf(today) + distance(year), readNumber(month), readNumber(date));
+      return key ? day(key) : undefined;
+    },
+  },
+  {
+    pattern: new RegExp(`(${NUMBER})月(?:份)?(${NUMBER})[日号]?`),
+    read: ([, month = '', date = ''], today, lean) =>
+      monthAndDay(readNumber(month), readNumber(date), today, lean),
+    isOpen: true,
+  },
+  {
+    pattern: /(?<![\d/])(\d{1,2})\/(\d{1,2})(?![\d/])/,
+    read: ([, month, date], today, lean) => monthAndDay(Number(month), Number(date), today, lean),
+  },
+  { pattern: /今明两?天/, read: (_, today) => ({ from: today, to: addDays(today, 1) }) },
+  { pattern: /明后两?天/, read: (_, today) => ({ from: addDays(today, 1), to: addDays(today, 2) }) },
+  {
+    pattern: /大前天|前天|昨天|今天|明天|大后天|后天/,
+    read: ([word = ''], today) => day(addDays(today, NEAR_DAYS.get(word) ?? 0)),
+  },
+  {
+    pattern: new RegExp(`(${NUMBER})个?(天|周|星期|礼拜)[之以]?后(?:的?那?个?${WEEK}(${WEEKDAY}))?`),
+    read: ([, count = '', unit = '', weekday], today) => {
+      const date = addDays(today, readNumber(count) * (UNIT_DAYS.get(unit) ?? 1));
+      return day(weekday ? inWeek(date, weekday) : date);
+    },
+  },
+  { pattern: /半个月[之以]?后/, read: (_, today) => day(addDays(today, 15)) },
+  {
+    pattern: new RegExp(`(${NUMBER})个月[之以]?后`),
+    read: ([, count = ''], today) => {
+      const month = monthOf(today) + readNumber(count);
+      const last = lastOfMonth(yearOf(today), month);
+      return day(inMonth(yearOf(today), month, Number(today.slice(8))) ?? last);
+    },
+  },
+  {
+    pattern: new RegExp(`过(${NUMBER})天`),
+    read: ([, count = ''], today) => day(addDays(today, readNumber(count))),
+  },
+  {
+    pattern: new RegExp(`(下下|下|上上|上|这|本)个?${WEEK}(${WEEKDAY})(?![次趟回])`),
+    read: ([, week = '', weekday = ''], today) => day(inWeek(addDays(today, 7 * distance(week)), weekday)),
+  },
+  {
+    pattern: new RegExp(`(?<![一二两三四五六七八九十几半每\\d]个?)${WEEK}(${WEEKDAY})(?![次趟回])`),
+    read: ([, weekday = ''], today, lean) =>
+      fitting(
+        [-7, 0, 7].map((days) => inWeek(addDays(today, days), weekday)),
+        today,
+        lean,
+      ),
+    isOpen: true,
+  },
+  {
+    pattern: new RegExp(`(下下|下|上|这|本)?个?${WEEK}末`),
+    read: ([, week = ''], today) => {
+      const date = addDays(today, 7 * distance(week));
+      return { from: inWeek(date, '六'), to: inWeek(date, '日') };
+    },
+  },
+  {
+    pattern: new RegExp(`(下下|下|上|这|本)个?${WEEK}`),
+    read: ([, week = ''], today) => {
+      const [from = today, ...others] = weekDates(addDays(today, 7 * distance(week)));
+      // Of this week the rest counts.
+      return { from: distance(week) === 0 ? today : from, to: others.at(-1) ?? from };
+    },
+  },
+  {
+    pattern: new RegExp(`(?:接下来|未来|今后|最近|这)(${NUMBER})天`),
+    read: ([, count = ''], today) => ({
+      from: today,
+      to: addDays(today, Math.max(0, readNumber(count) - 1)),
+    }),
+  },
+  {
+    pattern: new RegExp(`(下下|下|上|这|本)个?月(?:的)?(${NUMBER})[日号]?(?![天个周])`),
+    read: ([, month = '', date = ''], today) => {
+      const key = inMonth(yearOf(today), monthOf(today) + distance(month), readNumber(date));
+      return key ? day(key) : undefined;
+    },
+  },
+  {
+    pattern: /(下下|下|上|这|本)?个?月(底|末|初|中旬)/,
+    read: ([, word = '', place], today) => {
+      const month = monthOf(today) + distance(word);
+      if (place === '底' || place === '末') return day(lastOfMonth(yearOf(today), month));
+      const key = inMonth(yearOf(today), month, place === '初' ? 1 : 15);
+      return key ? day(key) : undefined;
+    },
+  },
+  {
+    pattern: /(下下|下|上|这|本)个?月/,
+    read: ([, word = ''], today) => {
+      const month = monthOf(today) + distance(word);
+      const from = distance(word) === 0 ? today : (inMonth(yearOf(today), month, 1) ?? today);
+      return { from, to: lastOfMonth(yearOf(today), month) };
+    },
+  },
+  {
+    pattern: new RegExp(`(${NUMBER})[日号](?![楼线店门院铺柜厅桌房仓库码])`),
+    read: ([, date = ''], today, lean) =>
+      fitting(
+        [-2, -1, 0, 1, 2].map((months) => inMonth(yearOf(today), monthOf(today) + months, readNumber(date))),
+        today,
+        lean,
+      ),
+    isOpen: true,
+  },
+  {
+    pattern: new RegExp(`(${anyOf(FEASTS.keys())})(?:节|当天|那天)*`),
+    read: ([, name = ''], today, lean) => {
+      const [month = 1, date = 1] = FEASTS.get(name) ?? [];
+      return monthAndDay(month, date, today, lean);
+    },
+  },
+];
+
+export interface DateMatch extends DateRange {
+  index: number;
+  length: number;
+  /** The one after it, where the text leaves open which. */
+  next?: DateRange;
+}
+
+/** The first date that a text names, as far as the most telling rule finds one. */
+export function findDate(text: string, today: DateKey, lean: Lean): DateMatch | undefined {
+  for (const { pattern, read, isOpen } of rules) {
+    const match = pattern.exec(text);
+    const range = match && read(match, today, lean);
+    if (!range) continue;
+    const next = isOpen ? read(match, addDays(range.from, 1), 'future') : undefined;
+    return { ...range, index: match.index, length: match[0].length, ...(next && { next }) };
+  }
+  return undefined;
+}

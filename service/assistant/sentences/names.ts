@@ -1,0 +1,38 @@
+const SURNAMES =
+  '王李张刘陈杨黄赵吴周徐孙马朱胡郭何高林罗郑梁谢宋唐许韩冯邓曹彭曾肖田董袁潘于蒋蔡余杜叶程苏魏吕丁任沈姚卢姜崔钟谭陆汪范金石廖贾夏韦付方白邹孟熊秦邱江尹薛闫段雷侯龙史陶黎贺顾毛郝龚邵万钱严覃武戴莫孔汤温康施文牛樊葛邢安齐易乔伍庞颜倪庄聂章鲁岳翟殷詹申欧耿关兰焦俞左柳甘祝包宁尚符舒阮柯纪梅童凌毕季裴霍涂成苗谷曲盛冉翁蓝骆路游辛靳柴蒙鲍华喻祁房滕屈饶牟艾尤穆卓吉简芦褚娄窦戚岑景宫卜冷晏席卫柏宗瞿桂全佟臧闵苟邬边卞姬仇栾隋商刁沙荣巫寇桑郎甄丛仲虞敖巩明佘池查麻苑迟邝';
+
+const TITLES =
+  '阿姨|叔叔|大叔|大姐|大哥|大嫂|大妈|大爷|奶奶|爷爷|姐姐|哥哥|嫂子|姐|哥|叔|婶|嫂|总|老师|老板娘|老板|经理|主任|店长|院长|校长|师傅|医生|大夫|女士|先生|太太|小姐|教练|律师';
+
+const compound = '欧阳|司马|上官|诸葛|慕容|司徒|东方|尉迟|令狐';
+
+/** How people here call each other: "张阿姨", "王总", "小李", "老周". */
+const called = new RegExp(
+  `(?:${compound}|[${SURNAMES}])(?:${TITLES})(?![部是会之共结监算价量])|[小老阿](?:${compound}|[${SURNAMES}])(?:${TITLES})?(?![病虾子])`,
+  'g',
+);
+
+const pronoun = /(?<![其])[她他](?!们)|对方/;
+
+const byLength = (a: string, b: string): number => b.length - a.length;
+
+/** The people whom a text names, in its order: the user's customers and whoever is called as people are. */
+export function findNames(text: string, customers: readonly string[]): string[] {
+  const found = new Map<number, string>();
+  let rest = text;
+  // Whole names first, so that no short one is found inside them.
+  for (const name of customers.filter((name) => name.length > 1 && text.includes(name)).sort(byLength)) {
+    for (let index = rest.indexOf(name); index >= 0; index = rest.indexOf(name)) {
+      found.set(index, name);
+      rest = rest.slice(0, index) + '\u2009'.repeat(name.length) + rest.slice(index + name.length);
+    }
+  }
+  for (const { 0: name, index } of rest.matchAll(called)) found.set(index, name);
+  return [...found].sort(([a], [b]) => a - b).map(([, name]) => name);
+}
+
+export const hasPronoun = (text: string): boolean => pronoun.test(text);
+
+/** The text with the name of whom it speaks in place of "她" or "他". */
+export const withName = (text: string, name: string | undefined): string =>
+  name ? text.replace(pronoun, name) : text;

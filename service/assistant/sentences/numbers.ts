@@ -1,0 +1,43 @@
+const DIGITS = '零一二三四五六七八九';
+
+/** A whole number in digits or in Chinese, up to the hundreds. */
+export const NUMBER = '(?:\\d+|[零〇一二两三四五六七八九十百]+)';
+
+/** "三十五" is 35, "一百二十" 120. */
+export function readNumber(text: string): number {
+  if (/^\d+$/.test(text)) return Number(text);
+  let sum = 0;
+  let digit: number | undefined;
+  for (const character of text.replace(/两/g, '二').replace(/〇/g, '零')) {
+    const unit = { 十: 10, 百: 100 }[character];
+    if (unit) {
+      sum += (digit ?? 1) * unit;
+      digit = undefined;
+    } else digit = (digit ?? 0) * 10 + DIGITS.indexOf(character);
+  }
+  return sum + (digit ?? 0);
+}
+
+const UNIT_MINUTES = new Map([
+  ['分', 1],
+  ['刻', 15],
+  ['小', 60],
+  ['钟', 60],
+  ['天', 1440],
+  ['周', 10_080],
+  ['星', 10_080],
+  ['礼', 10_080],
+]);
+
+/** A length of time, such as "半小时", "一个半小时", "1.5小时" or "两天". */
+export const SPAN = `(?:(?:\\d+\\.\\d+|${NUMBER})个?半?|半个?)(?:小时|钟头|分钟|刻钟|天|周|星期|礼拜)`;
+
+const spanParts = new RegExp(`^(\\d+\\.\\d+|${NUMBER}|半)个?(半?)(.)`);
+
+/** The minutes of a length of time. */
+export function readSpan(text: string): number {
+  const [, amount = '', half = '', unit = ''] = spanParts.exec(text) ?? [];
+  const minutes = UNIT_MINUTES.get(unit) ?? 0;
+  const count = amount === '半' ? 0.5 : amount.includes('.') ? Number(amount) : readNumber(amount);
+  return Math.round((count + (half ? 0.5 : 0)) * minutes);
+}

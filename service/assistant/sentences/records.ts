@@ -1,0 +1,92 @@
+import type { CustomerStage } from '@/data/schemas';
+import type { Task, TaskOf } from '../tasks';
+import { type ClauseReader, type Context, personIn } from './clauseReader';
+import { findNames } from './names';
+import { readTimes } from './timeText';
+import { plain } from './wording';
+
+const HAPPENED = /[了过]|刚|已经|生日|不吃|不喝|过敏/;
+const WISHES =
+  /要(?![来去见开])|说|表示|反馈|觉得|答应|想|打算|考虑|感兴趣|喜欢|需要|希望|怕|担心|嫌|家里|孩子/;
+/** What is said without naming again who said or did it. */
+const GOES_ON = /^(?:说|想|还|也|并|但|不过|就是|答应|觉得|买|问|没)/;
+const UNSURE = /说|想|打算|考虑|可能|也许|问/;
+const REQUEST = /提醒|记得|别忘|不要忘|闹钟/;
+const EXPLICIT =
+  /^(?:记录|记|备注|(?:写|加|添加)(?:个|一条|一个)?(?:跟进|记录)|跟进)(?:一下|下来|下|记录)?[:：,，]?/;
+
+/** Leading words that only say when: the note has its date. */
+const when = /^(?:今天|昨天|前天|刚才|刚刚|刚)(?:早上|上午|中午|下午|晚上)?(?:的时候)?/;
+
+/** The stages, by the words that customers are said to be in them. */
+export const STAGES: readonly [RegExp, CustomerStage][] = [
+  [/成交/, 'closed'],
+  [/面谈/, 'met'],
+  [/C单/i, 'cform-sent'],
+  [/了解需求/, 'needs'],
+  [/邀约/, 'invited'],
+  [/名单/, 'list'],
+];
+
+const NEW_CUSTOMER = /^(?:新增|添加|新建|加|录入|登记)(?:个|一个|一位|位)?(?:新)?客户[:：]?(.{1,20})$/;
+const SET_STAGE = /(?:标记|标|改|设置|设|调整|转|更新|变)(?:成|为|到)|阶段|成交了/;
+
+/** Reads "新增客户赵姐" and "把李姐标记成已成交". */
+export const readCustomerChange: ClauseReader = (clause, context) => {
+  const [, name] = NEW_CUSTOMER.exec(plain(clause)) ?? [];
+  if (name) return [{ kind: 'customer', person: name }];
+  const person = personIn(clause, context);
+  const stage = STAGES.find(([words]) => words.test(clause))?.[1];
+  return person && stage && SET_STAGE.test(clause) ? [{ kind: 'customer', person, stage }] : undefined;
+};
+
+/** Reads what happened with a customer, such as "今天拜访了张阿姨", or what they want. */
+export function readRecord(clause: string, context: Context): TaskOf<'followUp'> | undefined {
+  const words = plain(clause);
+  const text = words.replace(EXPLICIT, '');
+  const { reading } = context;
+  const isExplicit = text !== words || context.isNoting === true;
+  const isMore = context.tasks.at(-1)?.kind === 'followUp' && GOES_ON.test(text);
+  const spokenOf = isExplicit || isMore ? (context.person ?? reading.about) : undefined;
+  const person = personIn(text, context) ?? spokenOf;
+  if (!person || !text || (!isExplicit && REQUEST.test(text))) return undefined;
+  const ahead = readTimes(text, reading);
+  // "她周六下午3点来" is a date with her, "她想周六来" is not yet.
+  const isAppointment = ahead.isDateSaid && ahead.startMinute !== undefined && !UNSURE.test(text);
+  const isNote = HAPPENED.test(text) || WISHES.test(text);
+  if (!isExplicit && (!isNote || isAppointment)) return undefined;
+  const { dates } = readTimes(text, reading, 'past');
+  const isAhead = (ahead.dates?.from ?? reading.today) > reading.today;
+  // What somebody said of a day to come was still said today.
+  const date = isAhead || !dates ? reading.today : dates.from;
+  return { kind: 'followUp', person, text: text.replace(when, ''), date };
+}
+
+/** Joins what is said of one customer to one note. */
+export function withRecord(tasks: readonly Task[], found: TaskOf<'followUp'>): Task[] {
+  const last = tasks.at(-1);
+  return last?.kind === 'followUp' && last.person === found.person && last.date === found.date
+    ? [...tasks.slice(0, -1), { ...last, text: `${last.text}，${found.text}`.slice(0, 2000) }]
+    : [...tasks, found];
+}
+
+/** Takes a clause that says nothing by itself as more about the customer spoken of. */
+export function readMoreOf(clause: string, { tasks, reading }: Context): TaskOf<'followUp'> | undefined {
+  const last = tasks.at(-1);
+  if (last?.kind !== 'followUp' && last?.kind !== 'customer') return undefined;
+  if (REQUEST.test(clause) || /^[给帮]/.test(plain(clause)) || readTimes(clause, reading).dates)
+    return undefined;
+  const others = findNames(clause, reading.people).filter((name) => name !== last.person);
+  const text = plain(clause).replace(EXPLICIT, '');
+  if (others.length > 0 || !text) return undefined;
+  return {
+    kind: 'followUp',
+    person: last.person,
+    text,
+    date: last.kind === 'followUp' ? last.date : reading.today,
+  };
+}
+
+/** Whether a clause only asks to take note of what was said. */
+export const isJustNote = (clause: string): boolean =>
+  plain(clause) !== '' && plain(clause).replace(EXPLICIT, '') === '';

@@ -1,0 +1,133 @@
+import { addDays, type DateKey, type RepeatRule } from '@/core';
+import { findDuration, findLead, findPart, findTime, type PartMatch } from './clockTimes';
+import { type DateRange, findDate, type Lean } from './dates';
+import { readSpan, SPAN } from './numbers';
+import { findRepeat } from './repeats';
+
+export interface Clock {
+  today: DateKey;
+  minute: number;
+}
+
+/** What a text says of time, and what is left of it without that. */
+export interface TimeText {
+  rest: string;
+  dates?: DateRange;
+  /** Whether the text itself names the day. */
+  isDateSaid: boolean;
+  /** Whether it names the first and the last of several days, and not just a week. */
+  isFromTo?: boolean;
+  startMinute?: number;
+  duration?: number;
+  /** What was left open and filled in. */
+  guessed: ('date' | 'startMinute')[];
+  /** A part of the day, where no clock time was said. */
+  part?: PartMatch;
+  leads: number[];
+  repeat?: RepeatRule;
+}
+
+const DAY = 1440;
+
+/** Stands where something was cut out, so that what was apart does not grow together. */
+export const GAP = '\u2009';
+
+const cut = (text: string, { index, length }: { index: number; length: number }): string =>
+  text.slice(0, index) + GAP + text.slice(index + length);
+
+const soonPattern = new RegExp(`(${SPAN})[之以]?后`);
+
+/** "今晚" and the like are a day and a part of it. */
+const spelledOut = (text: string): string =>
+  text.replace(/([今明昨])([早晚])上?/g, '$1天$2上').replace(/([今明昨])日/g, '$1天');
+
+/** Reads the times of a text. A time without a day is one of those spoken of before. */
+export function readTimes(
+  text: string,
+  { today, minute }: Clock,
+  lean: Lean = 'future',
+  spokenOf?: DateRange,
+): TimeText {
+  let rest = spelledOut(text);
+  const leads: number[] = [];
+  for (let lead = findLead(rest); lead; lead = findLead(rest)) {
+    leads.push(lead.minutes);
+    rest = cut(rest, lead);
+  }
+  const soon = soonPattern.exec(rest);
+  const minutes = soon ? readSpan(soon[1] ?? '') : 0;
+  if (soon && minutes < DAY) {
+    const due = minute + minutes;
+    const date = addDays(today, Math.floor(due / DAY));
+    rest = cut(rest, { index: soon.index, length: soon[0].length });
+    return { rest, dates: on(date), isDateSaid: true, startMinute: due % DAY, guessed: [], leads };
+  }
+
+  const repeat = findRepeat(rest);
+  if (repeat) rest = cut(rest, repeat);
+  const date = findDate(rest, today, lean);
+  if (date) rest = cut(rest, date);
+  const last =
+    date && new RegExp(`${GAP}(?:到|至|-|–|—|~)`).test(rest)
+      ? findDate(rest, date.from, 'future')
+      : undefined;
+  if (last) rest = cut(rest, last).replace(new RegExp(`${GAP}(?:到|至|-|–|—|~)${GAP}`), GAP);
+  const time = findTime(rest);
+  if (time) rest = cut(rest, time);
+  const part = time ? undefined : findPart(rest);
+  if (part) rest = cut(rest, part);
+  const duration = time?.duration === undefined ? findDuration(rest) : undefined;
+  if (duration) rest = cut(rest, duration);
+
+  const isOnlyTime = !date && !repeat && Boolean(time ?? part);
+  const dates = date ? { from: date.from, to: last?.to ?? date.to } : isOnlyTime ? spokenOf : undefined;
+  const result: TimeText = {
+    rest,
+    isDateSaid: Boolean(date ?? repeat),
+    ...(last && { isFromTo: true }),
+    guessed: time?.isGuessed ? ['startMinute'] : [],
+    leads,
+    ...(part && { part }),
+    ...(repeat && { repeat: repeat.repeat }),
+  };
+  if (dates) result.dates = dates;
+  if (time) result.startMinute = time.startMinute;
+  const length = time?.duration ?? duration?.minutes;
+  if (length !== undefined) result.duration = length;
+  if (lean === 'past') return { ...result, dates: dates ?? on(today) };
+  return settled(result, { today, minute }, time?.isOpen ?? false, repeat?.firstFrom, date?.next);
+}
+
+const on = (date: DateKey): DateRange => ({ from: date, to: date });
+
+/** Fills in the day or half of the day that was left open: what is over by now is not meant. */
+function settled(
+  times: TimeText,
+  { today, minute }: Clock,
+  isOpen: boolean,
+  firstFrom?: (date: DateKey) => DateKey,
+  next?: DateRange,
+): TimeText {
+  const { dates, startMinute, part, guessed } = times;
+  if (startMinute !== undefined && startMinute >= DAY) {
+    return { ...times, dates: on(addDays(dates?.from ?? today, 1)), startMinute: startMinute - DAY };
+  }
+  const isOver = startMinute === undefined ? part !== undefined && part.to <= minute : startMinute <= minute;
+  if (firstFrom) {
+    const first = firstFrom(dates?.from ?? today);
+    return { ...times, dates: on(isOver && first === today ? firstFrom(addDays(first, 1)) : first) };
+  }
+  if ((startMinute === undefined && !part) || (dates && dates.from !== today)) return times;
+  if (!isOver) return { ...times, dates: dates ?? on(today) };
+  // At four in the afternoon "8点" is eight in the evening.
+  if (startMinute !== undefined && isOpen && startMinute + DAY / 2 > minute) {
+    return {
+      ...times,
+      dates: on(today),
+      startMinute: startMinute + DAY / 2,
+      guessed: [...guessed, 'startMinute'],
+    };
+  }
+  if (dates) return next ? { ...times, dates: next } : times;
+  return { ...times, dates: on(addDays(today, 1)), guessed: [...guessed, 'date'] };
+}

@@ -1,0 +1,110 @@
+import { z } from 'zod';
+import {
+  assistantItemTypeSchema,
+  assistantRecurrenceSchema,
+  CUSTOMER_NAME_MAX,
+  customerProfileSchema,
+  customerStageSchema,
+} from '@/data/schemas';
+import { dateKey, itemDuration, minuteOfDay, trimmedText, whole } from '@/data/schemas/fields';
+
+const DAY = 1440;
+const MOST_LEAD = 10_080;
+
+const person = trimmedText(1, CUSTOMER_NAME_MAX);
+const title = trimmedText(1, 200);
+
+/** What is to be put into the schedule. */
+export const itemSchema = z.object({
+  item: assistantItemTypeSchema,
+  title,
+  date: dateKey.optional(),
+  startMinute: minuteOfDay.optional(),
+  /** In minutes. */
+  duration: itemDuration.optional(),
+  isAllDay: z.boolean().optional(),
+  /** What was filled in without being said. The user checks it before saving. */
+  guessed: z.array(z.enum(['date', 'startMinute'])).optional(),
+  /** Reminders of an event, in minutes before it. */
+  leads: z.array(whole(0, MOST_LEAD)).max(5).optional(),
+  repeat: assistantRecurrenceSchema.optional(),
+  location: trimmedText(1, 500).optional(),
+  note: trimmedText(1, 2000).optional(),
+  isAlarm: z.boolean().optional(),
+  /** The customer whom it is about, as the user calls them. */
+  person: person.optional(),
+});
+export type ItemDraft = z.infer<typeof itemSchema>;
+
+/** The stored item that is meant. */
+const targetSchema = z.object({
+  /** Words of its title; none when only its time was said. */
+  words: z.string().trim().max(200).default(''),
+  date: dateKey.optional(),
+  startMinute: minuteOfDay.optional(),
+  /** The part of the day in which it begins, in minutes. */
+  part: z.object({ from: minuteOfDay, to: whole(1, DAY) }).optional(),
+  scope: z.enum(['occurrence', 'following', 'series']).optional(),
+  /** Whether all that fit are meant, and not one of them. */
+  isEach: z.boolean().optional(),
+});
+export type TargetDraft = z.infer<typeof targetSchema>;
+
+/** A stretch of each day of a range. */
+const rangeSchema = z.object({
+  from: dateKey,
+  to: dateKey,
+  startMinute: minuteOfDay.optional(),
+  endMinute: whole(1, DAY).optional(),
+});
+export type RangeDraft = z.infer<typeof rangeSchema>;
+
+/**
+ * What a message asks for. Whoever reads it, by rule or by a language model, can ask for nothing else; what comes of it
+ * is worked out and checked here.
+ */
+export const taskSchema = z.discriminatedUnion('kind', [
+  itemSchema.extend({ kind: z.literal('create') }),
+  z.object({
+    kind: z.literal('change'),
+    target: targetSchema,
+    title: title.optional(),
+    date: dateKey.optional(),
+    startMinute: minuteOfDay.optional(),
+    /** Moves the start by so many minutes. */
+    shift: z.int().optional(),
+    duration: itemDuration.optional(),
+    location: trimmedText(1, 500).optional(),
+  }),
+  z.object({ kind: z.literal('cancel'), target: targetSchema }),
+  z.object({ kind: z.literal('followUp'), person, text: trimmedText(1, 2000), date: dateKey }),
+  z.object({
+    kind: z.literal('customer'),
+    person,
+    stage: customerStageSchema.optional(),
+    fields: customerProfileSchema.partial().optional(),
+  }),
+  rangeSchema.extend({ kind: z.literal('agenda') }),
+  rangeSchema.extend({ kind: z.literal('free'), minutes: whole(1, DAY).optional() }),
+  rangeSchema.extend({ kind: z.literal('findTime'), draft: itemSchema }),
+  /** When something is that the schedule holds. */
+  z.object({ kind: z.literal('find'), words: trimmedText(1, 200), date: dateKey.optional() }),
+  z.object({ kind: z.literal('countDay'), title, date: dateKey, repeat: z.literal('yearly').optional() }),
+  /** How long it is to a day that the user counts; or it is to be counted no more. */
+  z.object({ kind: z.literal('days'), words: trimmedText(1, 160), isCancelled: z.boolean().optional() }),
+  /** Customers without contact for so many days. */
+  z.object({ kind: z.literal('quiet'), days: whole(1, 3650) }),
+  z.object({
+    kind: z.literal('customers'),
+    person: person.optional(),
+    stage: customerStageSchema.optional(),
+  }),
+  z.object({ kind: z.literal('remember'), text: trimmedText(1, 2000) }),
+  z.object({ kind: z.literal('forget'), text: trimmedText(1, 2000) }),
+  z.object({ kind: z.literal('recall') }),
+  /** Takes back what is proposed and not yet saved. */
+  z.object({ kind: z.literal('withdraw') }),
+  z.object({ kind: z.literal('say'), text: trimmedText(1, 2000) }),
+]);
+export type Task = z.infer<typeof taskSchema>;
+export type TaskOf<Kind extends Task['kind']> = Extract<Task, { kind: Kind }>;

@@ -1,0 +1,58 @@
+import { View } from 'react-native';
+import { usePreferences } from '@/preferences';
+import { categoryColorPresets, radii } from '@/theme';
+import { Text } from '@/ui';
+import type { AgendaAxis, BarSegment } from '../../presentation/agenda/agendaAxis';
+import { clock } from '../../presentation/wording';
+
+const BAR_HEIGHT = 8;
+
+interface TimeBarProps {
+  segments: readonly { start: number; end: number; color: string }[];
+}
+
+/** A stretch of time in colours. */
+export const TimeBar = ({ segments }: TimeBarProps) => (
+  <View
+    aria-hidden
+    style={{
+      height: BAR_HEIGHT,
+      flexDirection: 'row',
+      gap: 2,
+      borderRadius: radii.pill,
+      overflow: 'hidden',
+    }}
+  >
+    {segments.map(({ start, end, color }) => (
+      <View key={start} style={{ flexGrow: end - start, flexBasis: 0, backgroundColor: color }} />
+    ))}
+  </View>
+);
+
+/** Where the time of a day is taken, and where it would be. */
+export const DayBar = ({ segments }: { segments: readonly BarSegment[] }) => {
+  const { colors, dark } = usePreferences();
+  const { background, edge } = categoryColorPresets.sage[dark ? 'dark' : 'light'];
+  const fills = { busy: colors.line, proposed: background, free: edge };
+  return <TimeBar segments={segments.map((segment) => ({ ...segment, color: fills[segment.kind] }))} />;
+};
+
+/** The clock times over the bars. */
+export const AxisLabels = ({ axis: { end, labels } }: { axis: AgendaAxis }) => {
+  const { timeFormat } = usePreferences();
+  const isSpread = labels.at(-1) === end;
+  return (
+    <View aria-hidden style={{ flexDirection: 'row', justifyContent: 'space-between' }}>
+      {labels.map((minute, index) => (
+        <View
+          key={minute}
+          style={!isSpread && { flexGrow: (labels[index + 1] ?? end) - minute, flexBasis: 0 }}
+        >
+          <Text variant="caption" tone="muted">
+            {clock(minute, timeFormat)}
+          </Text>
+        </View>
+      ))}
+    </View>
+  );
+};

@@ -1,0 +1,28 @@
+import type { ClockFormat } from '@/core';
+import { t } from '@/i18n';
+import { eventPresentation } from '@/wording';
+import { dotJoin, shortDate } from '../../presentation/wording';
+import { customerChangeText } from './customerChanges';
+import type { ShownChange } from './shownChanges';
+
+export const changeTitle = (change: ShownChange): string =>
+  change.customer || change.followUp
+    ? customerChangeText(change).title
+    : (change.event?.title ?? change.day?.title ?? '');
+
+function baseText(change: ShownChange, format: ClockFormat): string {
+  const { customer, followUp, event, day, customerName } = change;
+  if (customer || followUp) return customerChangeText(change).detail;
+  if (event)
+    return dotJoin([eventPresentation(event, event.timeZone ?? 'UTC', format).summary, customerName]);
+  return day ? shortDate(day.targetDate) : '';
+}
+
+/** When a change takes place, and what has become of it where others still wait. */
+export function changeWhen(change: ShownChange, isSettled: boolean, format: ClockFormat): string {
+  const when = baseText(change, format);
+  const { status } = change;
+  if (status === 'updated') return t('ask.changes.rowUpdated', { when });
+  if (isSettled || status === 'pending') return when;
+  return t(status === 'saved' ? 'ask.changes.rowSaved' : 'ask.changes.rowWithdrawn', { when });
+}

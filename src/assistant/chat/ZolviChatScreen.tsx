@@ -1,0 +1,207 @@
+import { router, useIsFocused } from 'expo-router';
+import { useRef, useState } from 'react';
+import { type ScrollView, View } from 'react-native';
+import type { B2Card, B2ChoiceOption, B2Turn } from '@/data/schemas';
+import { locale, t } from '@/i18n';
+import { usePreferences } from '@/preferences';
+import { useAccount } from '@/session';
+import { Sheet, SheetPresence, useSystemReducedMotion } from '@/ui';
+import { SavedReplyDetails } from '../blocks/details/SavedReplyDetails';
+import { ReplyToday } from '../blocks/ReplyToday';
+import { type MessageFields, shownTurns } from '../conversation/conversationState';
+import { useConversation } from '../conversation/useConversation';
+import { optionMessage } from '../presentation/choice';
+import { useReview } from '../reviewState/useReview';
+import { useVoiceNote } from '../voice/useVoiceNote';
+import { ChatHeader } from './ChatHeader';
+import { ChatReview, isReviewable } from './ChatReview';
+import { ChatStatus } from './ChatStatus';
+import { ChatTurns, type ChosenOption } from './ChatTurns';
+import { ChatWelcome } from './ChatWelcome';
+import { createDraft, withTranscript } from './draft';
+import { LeaveGuard } from './LeaveGuard';
+import { NewConversationSheet } from './NewConversationSheet';
+import { TURN_GAP } from './reading/readingPosition';
+import { useReadingPosition } from './reading/useReadingPosition';
+import { useChatCustomer } from './useChatCustomer';
+import { useShowInSchedule } from './useShowInSchedule';
+import { ZolviComposer } from './ZolviComposer';
+
+const leave = (): void => (router.canGoBack() ? router.back() : router.replace('/'));
+
+/** Failures of the conversation stand in its state. */
+const isTold = (): void => undefined;
+
+const lastOf = (turns: readonly B2Turn[], role: B2Turn['role']): string | undefined =>
+  turns.filter((turn) => turn.role === role).at(-1)?.id;
+
+export interface ZolviChatScreenProps {
+  /** The customer that the messages are about. */
+  customerId?: string;
+  name?: string;
+}
+
+/** The chat with the assistant. */
+export const ZolviChatScreen = ({ customerId, name }: ZolviChatScreenProps) => {
+  const { zone, timeFormat } = usePreferences();
+  const { account } = useAccount();
+  const conversation = useConversation();
+  const { state, isReady, pendingExecution, send, retry, stop, startNew, resume, undoMemory } = conversation;
+  const proposal = state.conversation?.proposal ?? null;
+  const [review, setReview] = useReview(proposal, account?.user.id ?? 'guest');
+  const { customer, drop } = useChatCustomer(customerId, name);
+  const showInSchedule = useShowInSchedule();
+
+  const [draft] = useState(createDraft);
+  const note = useVoiceNote(useIsFocused(), (text) => draft.set(withTranscript(draft.snapshot(), text)));
+
+  const [openCard, setOpenCard] = useState<B2Card | null>(null);
+  const [sheet, setSheet] = useState<'review' | 'new' | null>(null);
+  const [chosen, setChosen] = useState<ChosenOption | null>(null);
+  const openReview = () => setSheet('review');
+  const closeSheet = () => setSheet(null);
+
+  const turns = shownTurns(state);
+  const isSending = state.phase === 'sending';
+  const isApplying = state.phase === 'applying';
+  const busy = isSending || isApplying || state.phase === 'editing';
+  const replyId = lastOf(turns, 'assistant');
+
+  const scrollRef = useRef<ScrollView>(null);
+  const { spacer, onMetrics, onListLayout, onTurnLayout } = useReadingPosition({
+    scrollRef,
+    turnIds: turns.map(({ id }) => id),
+    conversationId: state.conversation?.id,
+    anchorId: lastOf(turns, 'user'),
+    sentId: isSending ? state.pending?.id : undefined,
+    replyId,
+    freshReplyId: state.completedId,
+    reduced: useSystemReducedMotion(),
+  });
+
+  const say = (words: Pick<MessageFields, 'input' | 'choice'>, beforeRun?: () => void): void => {
+    const message: MessageFields = {
+      ...words,
+      images: [],
+      voiceTranscripts: [],
+      ...(customer && { customerId: customer.id }),
+      locale,
+      timeZone: zone,
+      anchorInstant: new Date().toISOString(),
+    };
+    send(message, beforeRun).catch(isTold);
+  };
+  const answer = (turnId: string, option: B2ChoiceOption): void => {
+    const choice = { turnId, optionId: option.id };
+    setChosen(choice);
+    say({ input: optionMessage(option, timeFormat), choice });
+  };
+  const checkSave = () => void resume().catch(isTold);
+  const startAnew = async (): Promise<void> => {
+    await startNew();
+    draft.set('');
+    setChosen(null);
+  };
+
+  return (
+    <ReplyToday>
+      <Sheet
+        visible
+        embedded="stack"
+        title={t('zolvi.chat.title')}
+        dismissDisabled={isApplying}
+        onClose={leave}
+        scrollRef={scrollRef}
+        onScrollMetrics={onMetrics}
+        header={
+          <ChatHeader
+            onBack={leave}
+            backDisabled={isApplying}
+            onNew={turns.length > 0 || state.error ? () => setSheet('new') : undefined}
+            newDisabled={busy || pendingExecution}
+            about={customer?.name}
+            onDropCustomer={drop}
+          />
+        }
+        footer={
+          <ZolviComposer
+            draft={draft}
+            note={note}
+            onSend={() => say({ input: draft.snapshot() }, () => draft.set(''))}
+            onStop={stop}
+            ready={isReady}
+            running={isSending}
+            disabled={busy}
+            pending={proposal?.changes.length ?? 0}
+            onReview={openReview}
+          />
+        }
+        overlays={
+          <>
+            <SheetPresence value={sheet === 'review' && isReviewable(review) && review}>
+              {(shown) => (
+                <ChatReview
+                  conversation={conversation}
+                  review={shown}
+                  onReview={setReview}
+                  busy={busy}
+                  onClose={closeSheet}
+                />
+              )}
+            </SheetPresence>
+            <SheetPresence value={openCard}>
+              {(card) => (
+                <SavedReplyDetails card={card} onOpen={setOpenCard} onClose={() => setOpenCard(null)} />
+              )}
+            </SheetPresence>
+            <SheetPresence value={sheet === 'new'}>
+              {() => <NewConversationSheet onStart={startAnew} onClose={closeSheet} />}
+            </SheetPresence>
+            <LeaveGuard locked={isApplying} draft={draft} note={note} />
+          </>
+        }
+      >
+        {turns.length === 0 ? (
+          isReady && (
+            <ChatWelcome
+              error={state.error}
+              pendingExecution={pendingExecution}
+              busy={busy}
+              onExample={draft.set}
+              onCheckSave={checkSave}
+            />
+          )
+        ) : (
+          <View
+            onLayout={({ nativeEvent: { layout } }) => onListLayout(layout.y, layout.height)}
+            style={{ gap: TURN_GAP }}
+          >
+            <ChatTurns
+              turns={turns}
+              proposal={proposal}
+              actions={{
+                onOpen: setOpenCard,
+                onReview: openReview,
+                onShowInSchedule: showInSchedule,
+                onUndoMemory: undoMemory,
+              }}
+              askingId={busy || pendingExecution ? undefined : replyId}
+              busy={busy}
+              chosen={chosen}
+              onChoose={answer}
+              onLayout={onTurnLayout}
+            />
+            <ChatStatus
+              state={state}
+              pendingExecution={pendingExecution}
+              busy={busy}
+              onRetry={() => void retry().catch(isTold)}
+              onCheckSave={checkSave}
+            />
+          </View>
+        )}
+        <View style={{ height: spacer }} />
+      </Sheet>
+    </ReplyToday>
+  );
+};

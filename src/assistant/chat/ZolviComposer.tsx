@@ -1,0 +1,107 @@
+import { View } from 'react-native';
+import { t } from '@/i18n';
+import { useStore } from '@/state';
+import { spacing } from '@/theme';
+import { ActionButtons, Button, Field, Text } from '@/ui';
+import type { VoiceNote } from '../voice/voiceNote';
+import { type Draft, isBlank } from './draft';
+import { RecordingPanel } from './RecordingPanel';
+import { VoiceStatus } from './VoiceStatus';
+
+const MOST_TYPED = 2000;
+const MOST_HEIGHT = 160;
+
+export interface ZolviComposerProps {
+  draft: Draft;
+  note: VoiceNote;
+  onSend: () => void;
+  onStop: () => void;
+  /** The chat is there to take a message. */
+  ready: boolean;
+  /** A reply is being made. */
+  running: boolean;
+  disabled: boolean;
+  /** How many changes wait to be reviewed. */
+  pending: number;
+  onReview: () => void;
+}
+
+/** Where the user writes or speaks to the assistant. */
+export const ZolviComposer = (props: ZolviComposerProps) => {
+  const { draft, note, ready, running, disabled } = props;
+  const text = useStore(draft);
+  const phase = useStore(note, (state) => state.phase);
+  if (phase === 'recording') return <RecordingPanel note={note} />;
+
+  const isIdle = phase === 'idle';
+  return (
+    <View>
+      {props.pending > 0 && isIdle && (
+        <PendingChanges count={props.pending} disabled={disabled} onReview={props.onReview} />
+      )}
+      <Field
+        compact
+        multiline
+        hideLabel
+        label={t('zolvi.chat.inputLabel')}
+        placeholder={t('zolvi.chat.placeholder')}
+        maxLength={MOST_TYPED}
+        editable={!disabled && phase !== 'transcribing'}
+        value={text}
+        onChangeText={(next) => {
+          note.clearError();
+          draft.set(next);
+        }}
+        className="resize-none field-sizing-content"
+        style={{ maxHeight: MOST_HEIGHT }}
+      />
+      <VoiceStatus note={note} />
+      <ActionButtons
+        leading={{
+          label: t('zolvi.voice.start'),
+          icon: 'mic',
+          disabled: disabled || running || !isIdle,
+          onPress: () => void note.start(),
+        }}
+        trailing={
+          running
+            ? { label: t('zolvi.chat.stop'), icon: 'square', onPress: props.onStop }
+            : {
+                label: t('zolvi.chat.send'),
+                icon: 'send',
+                primary: true,
+                disabled: !ready || disabled || !isIdle || isBlank(text),
+                onPress: props.onSend,
+              }
+        }
+      />
+    </View>
+  );
+};
+
+interface PendingChangesProps {
+  count: number;
+  disabled: boolean;
+  onReview: () => void;
+}
+
+/** The way to what the assistant has prepared. */
+const PendingChanges = ({ count, disabled, onReview }: PendingChangesProps) => (
+  <View
+    style={{
+      flexDirection: 'row',
+      flexWrap: 'wrap',
+      alignItems: 'center',
+      justifyContent: 'space-between',
+      gap: spacing.xs,
+      marginBottom: spacing.sm,
+    }}
+  >
+    <Text variant="bodySmall" tone="muted">
+      {t('zolvi.chat.pending', { count })}
+    </Text>
+    <Button compact disabled={disabled} onPress={onReview}>
+      {t('zolvi.chat.review')}
+    </Button>
+  </View>
+);

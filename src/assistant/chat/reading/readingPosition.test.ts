@@ -1,0 +1,108 @@
+import { beforeEach, expect, it } from 'vitest';
+import { createReadingPosition, type ReadingInputs, type ReadingMemory, TURN_GAP } from './readingPosition';
+
+const WINDOW = 600;
+
+let memory: ReadingMemory;
+beforeEach(() => {
+  memory = new Map();
+});
+
+/** A chat on the screen: its turns have heights, and it reports sizes one after the other as a phone does. */
+function openChat(conversationId = 'conversation') {
+  const scrolled: { y: number; animated: boolean }[] = [];
+  let y = 0;
+  let turns: { id: string; height: number }[] = [];
+  const report = () => {
+    const list = turns.reduce((sum, { height }) => sum + height + TURN_GAP, -TURN_GAP);
+    reading.onMetrics({ y, viewport: WINDOW, content: Math.max(WINDOW, 32 + list + reading.snapshot()) });
+  };
+  const reading = createReadingPosition((to, animated) => {
+    scrolled.push({ y: to, animated });
+    y = to;
+    report();
+  }, memory);
+  const layOut = () => {
+    for (const { id, height } of turns) reading.onTurnLayout(id, height);
+    reading.onListLayout(
+      0,
+      turns.reduce((sum, { height }) => sum + height + TURN_GAP, -TURN_GAP),
+    );
+    report();
+    report(); // the blank space has been drawn
+  };
+  report();
+  return {
+    scrolled,
+    reading,
+    /** Draws turns of these heights: "u…" is the user's, "a…" the assistant's. */
+    show(heights: Record<string, number>, more: Partial<ReadingInputs> = {}) {
+      turns = Object.entries(heights).map(([id, height]) => ({ id, height }));
+      const last = (role: string) => turns.filter(({ id }) => id.startsWith(role)).at(-1)?.id;
+      const turnIds = Object.keys(heights);
+      reading.follow({
+        turnIds,
+        conversationId,
+        anchorId: last('u'),
+        replyId: last('a'),
+        reduced: false,
+        ...more,
+      });
+      layOut();
+    },
+    scroll(to: number) {
+      y = to;
+      report();
+    },
+  };
+}
+
+/** With the gaps each turn takes a hundred or seven hundred points. */
+const long = { u1: 80, a1: 680, u2: 80, a2: 680 };
+
+it('opens on the last reply, and the next time where it was left', () => {
+  const first = openChat();
+  first.show(long);
+  expect(first.scrolled).toEqual([{ y: 8 + 900 - 12, animated: false }]);
+  first.scroll(300);
+
+  const second = openChat();
+  second.show(long);
+  expect(second.scrolled).toEqual([{ y: 300, animated: false }]);
+
+  const third = openChat();
+  third.show({ ...long, u3: 80, a3: 880 });
+  expect(third.scrolled).toEqual([{ y: 8 + 1700 - 12, animated: false }]);
+});
+
+it('lets the sent message stand at the top, however little follows it', () => {
+  const chat = openChat();
+  chat.show({ u1: 80, a1: 180 });
+  expect(chat.scrolled).toEqual([]);
+  chat.show({ u1: 80, a1: 180, u2: 80 }, { sentId: 'u2' });
+  expect(chat.scrolled).toEqual([{ y: 8 + 300 - 12, animated: true }]);
+  const space = chat.reading.snapshot();
+  chat.show({ u1: 80, a1: 180, u2: 80, a2: 130 }, { freshReplyId: 'a2' });
+  expect(chat.reading.snapshot()).toBe(space - 150);
+  expect(chat.scrolled).toHaveLength(1);
+  expect(memory.get('conversation')).toEqual({ y: 296, seen: 'a2' });
+});
+
+it('a reply that came while the user read elsewhere counts as seen once it is in view', () => {
+  const chat = openChat();
+  chat.show(long);
+  chat.scroll(0);
+  chat.show({ ...long, u3: 80, a3: 880 }, { freshReplyId: 'a3' });
+  expect(memory.get('conversation')?.seen).toBe('a2');
+  chat.scroll(8 + 1700 - WINDOW + 59);
+  expect(memory.get('conversation')?.seen).toBe('a2');
+  chat.scroll(8 + 1700 - WINDOW + 60);
+  expect(memory.get('conversation')?.seen).toBe('a3');
+});
+
+it('moves at once where motion is reduced', () => {
+  const chat = openChat();
+  chat.show(long);
+  chat.show({ ...long, u3: 80 }, { sentId: 'u3', reduced: true });
+  expect(chat.scrolled.at(-1)).toEqual({ y: 8 + 1600 - 12, animated: false });
+});

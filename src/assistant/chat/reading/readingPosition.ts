@@ -1,0 +1,164 @@
+import { createPublished, type Readable } from '@/state';
+import type { ScrollMetrics } from '@/ui';
+
+/** Where a conversation was left: the last scroll offset, and the last reply that the user has seen. */
+export interface ReadingPlace {
+  y: number;
+  seen?: string;
+}
+
+export type ReadingMemory = Map<string, ReadingPlace>;
+
+export interface ReadingInputs {
+  /** All shown turns in their order. */
+  turnIds: readonly string[];
+  conversationId?: string;
+  /** The last turn of the user. */
+  anchorId?: string;
+  /** The turn that is on its way to the assistant. */
+  sentId?: string;
+  /** The last turn of the assistant. */
+  replyId?: string;
+  /** The reply that has just come. */
+  freshReplyId?: string;
+  /** Nothing shall move by itself. */
+  reduced: boolean;
+}
+
+export interface ReadingPosition extends Readable<number> {
+  follow(inputs: ReadingInputs): void;
+  onMetrics(metrics: ScrollMetrics): void;
+  onListLayout(top: number, height: number): void;
+  onTurnLayout(id: string, height: number): void;
+}
+
+/** Between one turn and the next. */
+export const TURN_GAP = 20;
+
+/** The sheet's content begins so far below the top of its scroll view, and ends so far above its end. */
+const INSET = { top: 8, bottom: 24 };
+const GAP_ABOVE = 12;
+/** A turn is in view with its top this far inside the window; the upper edge forgives a little. */
+const IN_VIEW = { above: 4, below: 60 };
+
+/** Keeps the chat where it is read. What it publishes is the height of the blank space below the turns. */
+export function createReadingPosition(
+  scrollTo: (y: number, animated: boolean) => void,
+  memory: ReadingMemory,
+): ReadingPosition {
+  const space = createPublished(0);
+  let inputs: ReadingInputs = { turnIds: [], reduced: false };
+  let metrics: ScrollMetrics = { y: 0, viewport: 0, content: 0 };
+  let list = { top: 0, height: 0 };
+  const heights = new Map<string, number>();
+  let mode: 'restore' | 'anchor' | null = 'restore';
+  let freshReply: string | undefined;
+  let isUnseen = false;
+
+  /** By the heights above it: browsers don't tell when a turn has only changed its place. */
+  const topOf = (id: string | undefined): number | undefined => {
+    const above = id === undefined ? -1 : inputs.turnIds.indexOf(id);
+    if (above < 0) return undefined;
+    return inputs.turnIds.slice(0, above).reduce<number | undefined>((top, other) => {
+      const height = heights.get(other);
+      return top === undefined || height === undefined ? undefined : top + height + TURN_GAP;
+    }, INSET.top + list.top);
+  };
+  const placeNow = (): ReadingPlace | undefined => memory.get(inputs.conversationId ?? '');
+  const remember = (change: Partial<ReadingPlace>): void => {
+    const { conversationId } = inputs;
+    if (conversationId) memory.set(conversationId, { y: 0, ...placeNow(), ...change });
+  };
+  const isInView = (top: number): boolean =>
+    top >= metrics.y - IN_VIEW.above && top <= metrics.y + metrics.viewport - IN_VIEW.below;
+  const settle = (y?: number, animated = false): void => {
+    mode = null;
+    if (y !== undefined) scrollTo(Math.max(0, y), animated);
+  };
+
+  /** The height of the content without the blank space. */
+  const bareHeight = (): number => INSET.top + list.top + list.height + INSET.bottom;
+  /** Sizes come one after the other: until the content holds the list and its space, it can't be scrolled right. */
+  const isLaidOut = (): boolean =>
+    list.height > 0 && metrics.content >= Math.floor(bareHeight() + space.snapshot());
+
+  /** Room for the user's last turn to stand at the top of the window, however little follows it. */
+  const makeRoom = (anchorTop: number | undefined): void => {
+    const wanted =
+      anchorTop === undefined
+        ? 0
+        : Math.max(0, Math.ceil(anchorTop - GAP_ABOVE + metrics.viewport - bareHeight()));
+    if (Math.abs(wanted - space.snapshot()) > 1) space.set(wanted);
+  };
+
+  /** Goes back to where the conversation was left, or to the reply that came since. */
+  const restore = (): void => {
+    const { replyId } = inputs;
+    const { viewport, content } = metrics;
+    if (content <= viewport) {
+      settle();
+      remember({ seen: replyId });
+      return;
+    }
+    const place = placeNow();
+    const replyTop = topOf(replyId);
+    if (!replyId || place?.seen === replyId) {
+      if (!place) settle();
+      else if (!replyId || replyTop !== undefined) settle(Math.min(place.y, content - viewport));
+    } else if (replyTop !== undefined) {
+      settle(replyTop - GAP_ABOVE);
+      remember({ seen: replyId });
+    }
+  };
+
+  const update = (): void => {
+    const { anchorId, replyId } = inputs;
+    // Without a turn the conversation may still be on its way from the device.
+    if (metrics.viewport === 0 || !(anchorId || replyId)) return;
+    const anchorTop = topOf(anchorId);
+    makeRoom(anchorTop);
+    if (mode === 'restore' && isLaidOut()) restore();
+    if (mode === 'anchor' && anchorTop !== undefined && isLaidOut()) {
+      settle(anchorTop - GAP_ABOVE, !inputs.reduced);
+    }
+    const replyTop = topOf(replyId);
+    if (freshReply !== undefined && freshReply === replyId && replyTop !== undefined) {
+      freshReply = undefined;
+      if (isInView(replyTop)) remember({ seen: replyId });
+      else isUnseen = true;
+    }
+  };
+
+  return {
+    snapshot: space.snapshot,
+    subscribe: space.subscribe,
+    follow(next) {
+      const before = inputs;
+      inputs = next;
+      if (next.sentId && next.sentId !== before.sentId) {
+        isUnseen = false;
+        mode = 'anchor';
+      }
+      if (next.freshReplyId && next.freshReplyId !== before.freshReplyId) freshReply = next.freshReplyId;
+      update();
+    },
+    onMetrics(next) {
+      metrics = next;
+      if (mode !== 'restore') remember({ y: next.y });
+      const replyTop = topOf(inputs.replyId);
+      if (isUnseen && replyTop !== undefined && isInView(replyTop)) {
+        isUnseen = false;
+        remember({ seen: inputs.replyId });
+      }
+      update();
+    },
+    onListLayout(top, height) {
+      list = { top, height };
+      update();
+    },
+    onTurnLayout(id, height) {
+      heights.set(id, height);
+      update();
+    },
+  };
+}

@@ -1,0 +1,152 @@
+import type { ScheduleItem } from '@/core';
+import type { LocalRepository, LongTexts } from '@/data';
+import { type B2Conversation, b2ConversationSchema } from '@/data/schemas';
+import { t } from '@/i18n';
+import { feedback } from '@/platform/feedback';
+import { failureText } from '@/wording';
+import { readB2Execution } from '../execution/executionJournal';
+import type { ExecutionOutcome, ExecutionRequest, WrittenEvents } from '../execution/executions';
+import { UnconfirmedSaveError } from '../execution/UnconfirmedSaveError';
+import type { AssistantClient } from '../service/assistantClient';
+import type { ProposalEditRequest, ProposalPatch } from './conversationState';
+import type { OpenChat } from './OpenChat';
+
+interface WorkDependencies {
+  client: Pick<AssistantClient, 'b2Request'>;
+  executeChanges(request: ExecutionRequest): Promise<ExecutionOutcome>;
+  repository: Pick<LocalRepository, 'read'>;
+  texts: Pick<LongTexts, 'getItem'>;
+  customersChanged(): void;
+  zone(): string;
+  recordLanding(before: readonly ScheduleItem[], after: readonly ScheduleItem[]): void;
+}
+
+/** What the user does with the assistant's proposals: correct, undo, save. */
+export function createProposalWork(chat: OpenChat, dependencies: WorkDependencies) {
+  const { client, executeChanges, repository, texts } = dependencies;
+
+  const changeConversation = async (
+    path: string,
+    body: unknown,
+    isCurrent: () => boolean,
+  ): Promise<B2Conversation | undefined> => {
+    const conversation = await client.b2Request({ path, body, schema: b2ConversationSchema });
+    if (!isCurrent()) return undefined;
+    await chat.keepConversation(conversation);
+    if (!isCurrent()) return undefined;
+    chat.dispatch({ type: 'restore', conversation });
+    return conversation;
+  };
+
+  const hasJournal = async (): Promise<boolean> => {
+    try {
+      return chat.userId !== undefined && (await readB2Execution(texts, chat.userId)) !== null;
+    } catch {
+      // What can't be read may be an unfinished save.
+      return true;
+    }
+  };
+
+  const land = (written: WrittenEvents | undefined): void => {
+    if (written) dependencies.recordLanding(written.before, written.after);
+  };
+
+  const execute = (request: () => Promise<ExecutionRequest>): Promise<ExecutionOutcome | undefined> =>
+    chat.alone(async (isCurrent) => {
+      chat.dispatch({ type: 'busy', phase: 'applying' });
+      try {
+        const approval = await request();
+        if (!isCurrent()) return undefined;
+        const outcome = await executeChanges(approval);
+        if (!isCurrent()) return undefined;
+        const { conversation, reviewRequired, message, written } = outcome;
+        chat.setPendingExecution(false);
+        chat.dispatch({ type: 'restore', conversation });
+        if (reviewRequired) {
+          feedback.error();
+          chat.dispatch({ type: 'fail', message: message ?? t('ask.execution.notSavedReview') });
+        } else {
+          feedback.success();
+          dependencies.customersChanged();
+          land(written);
+        }
+        return outcome;
+      } catch (error) {
+        if (!isCurrent()) throw error;
+        if (error instanceof UnconfirmedSaveError) land(error.written);
+        feedback.error();
+        const isPending = await hasJournal();
+        if (isCurrent()) {
+          chat.setPendingExecution(isPending);
+          chat.dispatch({ type: 'fail', message: failureText(error, t('ask.execution.needsCheck')) });
+        }
+        throw error;
+      }
+    });
+
+  return {
+    /** Has a proposed change corrected by the service. Fails whenever the correction was not taken. */
+    async updateProposal(changeId: string, patch: ProposalPatch, timeZone: string): Promise<B2Conversation> {
+      const { conversation } = chat.state;
+      const notTaken = (): Error => new Error(t('ask.edit.notPrepared'));
+      if (!chat.isFree || !conversation?.proposal || chat.snapshot().pendingExecution) throw notTaken();
+      const { id: conversationId, proposal } = conversation;
+      const body: ProposalEditRequest = {
+        ...patch,
+        conversationId,
+        version: proposal.version,
+        changeId,
+        timeZone,
+      };
+      return chat.alone(async (isCurrent) => {
+        chat.dispatch({ type: 'busy', phase: 'editing' });
+        try {
+          const changed = await changeConversation('proposals/edit', body, isCurrent);
+          if (!changed) throw notTaken();
+          return changed;
+        } catch (error) {
+          const message = failureText(error, t('ask.edit.notPrepared'));
+          if (isCurrent()) chat.dispatch({ type: 'fail', message });
+          throw error;
+        }
+      });
+    },
+
+    /** Takes back one thing that the assistant remembered or forgot. */
+    async undoMemory(changeId: string): Promise<B2Conversation | undefined> {
+      const { conversation } = chat.state;
+      if (!chat.isFree || !conversation || chat.snapshot().pendingExecution) return undefined;
+      const path = `memory/changes/${encodeURIComponent(changeId)}/undo`;
+      return chat.alone((isCurrent) =>
+        changeConversation(path, { conversationId: conversation.id }, isCurrent),
+      );
+    },
+
+    /** Saves the selected changes, each of whose checks is ticked. */
+    async apply(
+      selected: readonly string[],
+      checks: Readonly<Record<string, readonly string[]>>,
+    ): Promise<ExecutionOutcome | undefined> {
+      const { conversation } = chat.state;
+      const proposal = conversation?.proposal;
+      if (!chat.isFree || !proposal) return undefined;
+      return execute(async () => {
+        const { deviceId } = await repository.read();
+        return {
+          conversationId: conversation.id,
+          proposalId: proposal.id,
+          version: proposal.version,
+          deviceId,
+          timeZone: dependencies.zone(),
+          selected: [...selected],
+          checks: Object.fromEntries(Object.entries(checks).map(([id, ticked]) => [id, [...ticked]])),
+        };
+      });
+    },
+
+    /** Finishes an earlier save, whatever interrupted it. */
+    async resume(): Promise<ExecutionOutcome | undefined> {
+      return chat.isFree ? execute(async () => ({ resume: true })) : undefined;
+    },
+  };
+}

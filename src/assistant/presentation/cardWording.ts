@@ -1,0 +1,71 @@
+import { addDays, type ClockFormat } from '@/core';
+import type { B2Card, B2SeriesProgress } from '@/data/schemas';
+import { t } from '@/i18n';
+import { shortDate, timeRange } from './wording';
+
+type EventCard = Extract<B2Card, { kind: 'event' }>;
+
+const DAY_MINUTES = 1440;
+
+/** The date on which the event of a linked reminder begins. */
+const parentDate = ({ parent, actualDate, value }: EventCard): string =>
+  parent?.actualDate ??
+  addDays(actualDate, Math.floor((value.startMinute + (value.reminderOffsetMinutes ?? 0)) / DAY_MINUTES));
+
+/** The cards to show: a reminder is folded away by the card of its event. */
+export function presentationCards(cards: readonly B2Card[]): B2Card[] {
+  const events = new Set(
+    cards.flatMap((card) => (card.kind === 'event' ? `${card.actualDate} ${card.value.id}` : [])),
+  );
+  return cards.filter(
+    (card) =>
+      card.kind !== 'event' ||
+      !card.value.linkedEventId ||
+      !events.has(`${parentDate(card)} ${card.value.linkedEventId}`),
+  );
+}
+
+export interface SeriesSegment {
+  kind: 'past' | 'left';
+  weight: number;
+}
+
+/** Up to here each occurrence has a tick of its own. */
+const MOST_TICKS = 40;
+
+export function seriesSegments(past: number, left: number): SeriesSegment[] {
+  if (past + left > MOST_TICKS) {
+    const parts: SeriesSegment[] = [
+      { kind: 'past', weight: past },
+      { kind: 'left', weight: left },
+    ];
+    return parts.filter(({ weight }) => weight > 0);
+  }
+  return Array.from({ length: past + left }, (_, index) => ({
+    kind: index < past ? 'past' : 'left',
+    weight: 1,
+  }));
+}
+
+export const seriesProgressText = (past: number, left?: number): string =>
+  left === undefined
+    ? t('ask.series.progressOpen', { past })
+    : t('ask.series.progress', { left, total: past + left, past });
+
+export const reminderCount = (count: number, alarms: number): string =>
+  alarms > 0 ? t('ask.reminders.countWithAlarms', { count, alarms }) : t('ask.reminders.count', { count });
+
+export const changeCount = (count: number): string => t('ask.series.changes', { count });
+
+/** What happened to one occurrence of a series. */
+export function seriesChangeText(
+  { date, kind, to }: B2SeriesProgress['changes'][number],
+  format: ClockFormat,
+): string {
+  if (kind === 'removed') return t('ask.series.change.removed');
+  if (kind === 'changed' || !to) return t('ask.series.change.changed');
+  const time = timeRange(to.start, to.end, format);
+  return to.date === date
+    ? t('ask.series.change.moved', { time })
+    : t('ask.series.change.movedDay', { date: shortDate(to.date), time });
+}

@@ -1,0 +1,47 @@
+import type { ClockFormat, DateKey } from '@/core';
+import { formatClock, formatDay, formatNumber, t } from '@/i18n';
+
+const DAY_MINUTES = 1440;
+
+/** The clock text of a minute; the end of a day reads 24:00, never 00:00. */
+export function clock(minute: number, format: ClockFormat): string {
+  if (minute < DAY_MINUTES) return formatClock(minute, format);
+  return format === '24h' ? '24:00' : formatClock(0, format);
+}
+
+export const timeRange = (start: number, end: number, format: ClockFormat): string =>
+  t('ask.time.range', { start: clock(start, format), end: clock(end, format) });
+
+/** "1 小时 30 分钟" */
+export function duration(length: number): string {
+  const hours = Math.floor(length / 60);
+  const minutes = length % 60;
+  if (hours === 0) return t('ask.duration.minutes', { minutes });
+  return minutes === 0
+    ? t('ask.duration.hours', { hours })
+    : t('ask.duration.hoursMinutes', { hours, minutes });
+}
+
+/** "1.5 小时", or a dash for nothing. */
+export function shortHours(minutes: number): string {
+  if (!minutes) return '–';
+  if (minutes < 60) return t('ask.duration.minutes', { minutes });
+  return t('ask.duration.hours', { hours: formatNumber(Math.round((minutes / 60) * 10) / 10) });
+}
+
+export const shortDate = (date: DateKey): string =>
+  formatDay(date, { weekday: 'short', month: 'short', day: 'numeric' });
+
+const join = (key: string, parts: readonly (string | undefined)[]): string =>
+  parts.reduce<string>(
+    (first, second) => (first && second ? t(key, { first, second }) : first || second || ''),
+    '',
+  );
+
+export const dotJoin = (parts: readonly (string | undefined)[]): string => join('ask.list.dot', parts);
+
+/** For texts that are read out. */
+export const a11yJoin = (parts: readonly (string | undefined)[]): string => join('common.a11yJoin', parts);
+
+/** The language in which a reply is written. */
+export const replyLanguage = (text: string): 'zh' | 'en' => (/[\u3400-\u9fff]/.test(text) ? 'zh' : 'en');

@@ -1,0 +1,70 @@
+import { View } from 'react-native';
+import type { AssistantScheduleRecord, B2Change, B2Proposal, SyncCategory } from '@/data/schemas';
+import { t } from '@/i18n';
+import { usePreferences } from '@/preferences';
+import { radii, spacing } from '@/theme';
+import { Badge, Text } from '@/ui';
+import { categoryColor, ownColor } from '../../blocks/cards/cardColors';
+import { DAY_BADGE } from '../../blocks/cards/resultCardTexts';
+import { afterOf, beforeOf } from './changedFields';
+
+interface ChangeHeadingProps {
+  change: B2Change;
+  proposal: B2Proposal;
+  /** It stands on the soft colour of a chosen card. */
+  onSoft?: boolean;
+}
+
+interface Subject {
+  item?: AssistantScheduleRecord;
+  category?: SyncCategory;
+}
+
+const subjectOf = ({ afterEvent, beforeEvent }: B2Change, { categories }: B2Proposal): Subject => {
+  const item = afterEvent ?? beforeEvent;
+  return { item, category: categories.find(({ id }) => id === item?.categoryId) };
+};
+
+function badgeText(change: B2Change, { category }: Subject): string {
+  const { kind, blocked } = change;
+  if (blocked && !beforeOf(change) && !afterOf(change)) return t('ask.review.unresolved');
+  switch (kind) {
+    case 'customer':
+      return t('zolvi.review.customerBadge');
+    case 'followUp':
+      return t('zolvi.review.followUpBadge');
+    case 'day':
+      return DAY_BADGE;
+    case 'reminder':
+      return t('common.reminder');
+    case 'event':
+      return t('ask.details.eventCategory', { category: category?.name ?? t('ask.uncategorized') });
+  }
+}
+
+/** What a change is about, and what it does. */
+export const ChangeHeading = ({ change, proposal, onSoft = false }: ChangeHeadingProps) => {
+  const { dark, colors } = usePreferences();
+  const palette = dark ? 'dark' : 'light';
+  const subject = subjectOf(change, proposal);
+  const { item, category } = subject;
+  const isEvent = change.kind === 'event';
+  const plain = { background: onSoft ? colors.canvas : colors.accentSoft, text: colors.ink };
+  const tone = isEvent && category ? categoryColor(category)[palette] : plain;
+  const own = isEvent && item ? ownColor(item, category) : null;
+  return (
+    <View style={{ flexDirection: 'row', flexWrap: 'wrap', alignItems: 'center', gap: spacing.xs }}>
+      <Badge label={badgeText(change, subject)} background={tone.background} color={tone.text} />
+      {own && (
+        <View
+          role="img"
+          aria-label={t('ask.card.itemColor')}
+          style={{ width: 8, height: 8, borderRadius: radii.pill, backgroundColor: own[palette].edge }}
+        />
+      )}
+      <Text variant="label" tone={change.action === 'delete' ? 'danger' : 'muted'}>
+        {t('ask.review.action', { action: change.action })}
+      </Text>
+    </View>
+  );
+};

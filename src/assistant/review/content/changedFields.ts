@@ -1,0 +1,75 @@
+import { stableStringify } from '@/core';
+import type { AssistantScheduleRecord, B2Change, SyncDay } from '@/data/schemas';
+import { t } from '@/i18n';
+
+/** What is told of a change, in the order of its rows. Some names are those of checks. */
+const FIELDS = [
+  'title',
+  'when',
+  'alarm',
+  'date',
+  'startMinute',
+  'duration',
+  'durationMinutes',
+  'timeZone',
+  'allDay',
+  'categoryId',
+  'colorId',
+  'colorPresetId',
+  'location',
+  'note',
+  'repeat',
+  'repeatRule',
+  'repeatFrequency',
+  'repeatUntil',
+  'targetDate',
+  'count',
+  'pinned',
+  'icon',
+  'archived',
+  'unit',
+  'decoration',
+  'background',
+  'appearance',
+  'linkedEventId',
+] as const;
+
+/** The text key of each field's label. */
+export const REVIEW_FIELD_LABELS: ReadonlyMap<string, string> = new Map(
+  FIELDS.map((field) => [field, `ask.review.field.${field}`]),
+);
+
+/** A field in words; one without a label goes by its name. */
+export const reviewFieldLabel = (field: string): string => {
+  const key = REVIEW_FIELD_LABELS.get(field);
+  return key ? t(key) : field;
+};
+
+export type ReviewedRecord = AssistantScheduleRecord | SyncDay;
+
+export const beforeOf = ({ beforeEvent, beforeDay }: B2Change): ReviewedRecord | undefined =>
+  beforeEvent ?? beforeDay;
+
+export const afterOf = ({ afterEvent, afterDay }: B2Change): ReviewedRecord | undefined =>
+  afterEvent ?? afterDay;
+
+/** The fields whose values a change alters; of something new, all that it has. */
+export function changedProposalFields(change: B2Change): string[] {
+  const [before, after] = [beforeOf(change), afterOf(change)];
+  if (!after) return [];
+  const [old, next] = [new Map(Object.entries(before ?? {})), new Map(Object.entries(after))];
+  return FIELDS.filter(
+    (field) =>
+      (next.has(field) || old.has(field)) &&
+      (!before || stableStringify(old.get(field)) !== stableStringify(next.get(field))),
+  );
+}
+
+const PLACE_FIELDS = ['date', 'startMinute', 'duration', 'allDay'];
+
+/** The rows of an update: where an item moves, its date and time are told as one. */
+export function updateRows(change: B2Change): string[] {
+  const fields = changedProposalFields(change);
+  const others = fields.filter((field) => !PLACE_FIELDS.includes(field));
+  return change.afterEvent && others.length < fields.length ? ['when', ...others] : fields;
+}

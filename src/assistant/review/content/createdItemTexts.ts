@@ -1,0 +1,48 @@
+import { repeatSummary } from '@/core';
+import type { AssistantScheduleRecord } from '@/data/schemas';
+import { t } from '@/i18n';
+import { reminderLabel } from '@/wording';
+import { type ReviewContext, whenText } from './fieldValue';
+
+/** When a new item takes place; a linked reminder also tells how long before its event. */
+export function createdWhen(item: AssistantScheduleRecord, context: ReviewContext): string {
+  const summary = whenText(item, context);
+  return item.reminderOffsetMinutes === undefined
+    ? summary
+    : t('ask.review.summaryWithOffset', { summary, offset: reminderLabel(item.reminderOffsetMinutes) });
+}
+
+const leadText = (minutes: number): string =>
+  minutes === 0 ? t('ask.review.atScheduledTime') : reminderLabel(minutes);
+
+function reminderTimes({ reminders, alarm }: AssistantScheduleRecord): string {
+  const [first, ...others] = reminders.map(leadText);
+  if (first === undefined) return '';
+  const times = others.reduce((all, second) => t('ask.list.comma', { first: all, second }), first);
+  return t('ask.review.reminderTimes', { kind: alarm ? 'alarm' : 'notification', times });
+}
+
+function repeatText(
+  { repeat, date }: AssistantScheduleRecord,
+  { timeFormat }: ReviewContext,
+  isLinked: boolean,
+): string {
+  if (repeat.frequency === 'none') return '';
+  return isLinked ? t('ask.review.followsEvent') : repeatSummary(repeat, date, timeFormat);
+}
+
+/** What else is known of a new item, line by line. */
+export function createdDetails(
+  item: AssistantScheduleRecord,
+  context: ReviewContext,
+  isLinked: boolean,
+): string[] {
+  const { timeZone = context.zone, location, note = '' } = item;
+  return [
+    timeZone === context.zone ? '' : timeZone,
+    location,
+    repeatText(item, context, isLinked),
+    note,
+    reminderTimes(item),
+  ].filter((line) => line !== '');
+}

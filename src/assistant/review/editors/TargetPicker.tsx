@@ -1,0 +1,138 @@
+import { useState } from 'react';
+import { View } from 'react-native';
+import { type EditScope, formatMinute, repeatSummary, zonedClock } from '@/core';
+import type { AssistantScheduleRecord, B2Change, B2Proposal, B2Target } from '@/data/schemas';
+import { t } from '@/i18n';
+import { usePreferences } from '@/preferences';
+import { spacing } from '@/theme';
+import { Button, ErrorLine, Pill, SelectionCard, Sheet, Text } from '@/ui';
+import { TargetParts } from './TargetParts';
+import { useEditSubmit } from './useEditSubmit';
+
+interface TargetPickerProps {
+  change: B2Change;
+  proposal: B2Proposal;
+  onClose: () => void;
+  /** Fails with the text to show. */
+  onSave: (target: B2Target) => Promise<unknown>;
+  busy: boolean;
+}
+
+/** The saved items that a change may mean. */
+function targetOptions({ candidate, target }: B2Change, { expectedEvents }: B2Proposal) {
+  const options = candidate?.targetOptions ?? [];
+  return options.length > 0 ? options : expectedEvents.filter(({ id }) => id === target?.itemId);
+}
+
+const repeats = ({ repeat }: AssistantScheduleRecord): boolean => repeat.frequency !== 'none';
+
+function scopesOf({ itemType, repeat }: AssistantScheduleRecord): EditScope[] {
+  const hasSlots = itemType === 'event' && repeat.patterns !== undefined;
+  return ['occurrence', ...(hasSlots ? (['slot'] as const) : []), 'following', 'series'];
+}
+
+/** Chooses the item that a change is aimed at, and how much of it. */
+export const TargetPicker = ({ change, proposal, onClose, onSave, busy }: TargetPickerProps) => {
+  const { zone } = usePreferences();
+  const options = targetOptions(change, proposal);
+  const [item, setItem] = useState(() => options.find(({ id }) => id === change.target?.itemId));
+  const [scope, setScope] = useState(change.target?.scope);
+  const [from, setFrom] = useState(() => change.beforeEvent?.date ?? zonedClock(Date.now(), zone).date);
+  const { error, submit } = useEditSubmit(onSave, onClose, t('ask.target.selectFailed'));
+
+  const choose = (option: AssistantScheduleRecord) => {
+    setItem(option);
+    setScope(repeats(option) ? undefined : 'series');
+  };
+  const aim = (occurrenceKey: string, aimed = scope) =>
+    void (item && aimed && submit({ itemId: item.id, scope: aimed, occurrenceKey }));
+
+  return (
+    <Sheet visible push title={t('ask.target.title')} dismissDisabled={busy} onClose={onClose}>
+      <View style={{ gap: spacing.md }}>
+        <Text variant="heading" role="heading">
+          {t('ask.target.whichItem')}
+        </Text>
+        {options.length === 0 && (
+          <Text variant="body" tone="muted">
+            {t('ask.target.noMatch')}
+          </Text>
+        )}
+        {options.map((option) => (
+          <TargetOption
+            key={option.id}
+            option={option}
+            selected={option.id === item?.id}
+            disabled={busy}
+            onPress={() => choose(option)}
+          />
+        ))}
+        {item && repeats(item) && (
+          <>
+            <Text variant="heading" role="heading">
+              {t('ask.target.whichScope')}
+            </Text>
+            <View style={{ flexDirection: 'row', flexWrap: 'wrap', gap: spacing.xs }}>
+              {scopesOf(item).map((each) => (
+                <Pill
+                  key={each}
+                  label={t(`ask.target.scope.${each}`)}
+                  selected={each === scope}
+                  onPress={() => setScope(each)}
+                />
+              ))}
+            </View>
+          </>
+        )}
+        {item && (scope === 'series' || !repeats(item)) && (
+          <Button disabled={busy} onPress={() => aim(item.date, 'series')}>
+            {t(repeats(item) ? 'ask.target.useSeries' : 'ask.target.useItem')}
+          </Button>
+        )}
+        {item && scope && scope !== 'series' && (
+          <TargetParts
+            item={item}
+            scope={scope}
+            events={proposal.expectedEvents}
+            from={from}
+            onFrom={setFrom}
+            onAim={aim}
+            disabled={busy}
+          />
+        )}
+        <ErrorLine text={error} />
+      </View>
+    </Sheet>
+  );
+};
+
+interface TargetOptionProps {
+  option: AssistantScheduleRecord;
+  selected: boolean;
+  disabled: boolean;
+  onPress: () => void;
+}
+
+const TargetOption = ({ option, ...choice }: TargetOptionProps) => {
+  const { timeFormat } = usePreferences();
+  const { title, date, startMinute, location, repeat } = option;
+  const lines = [
+    t('ask.target.itemWhen', { date, time: formatMinute(startMinute, timeFormat) }),
+    location,
+    repeatSummary(repeat, date, timeFormat),
+  ];
+  return (
+    <SelectionCard {...choice} label={t('common.a11yJoin', { first: title, second: date })}>
+      <Text variant="itemTitle" userContent>
+        {title}
+      </Text>
+      {lines
+        .filter((line) => line !== '')
+        .map((line) => (
+          <Text key={line} variant="bodySmall" tone="muted">
+            {line}
+          </Text>
+        ))}
+    </SelectionCard>
+  );
+};

@@ -1,0 +1,78 @@
+import { useRef, useState } from 'react';
+import { type ClockReading, stableStringify, validateEvent } from '@/core';
+import type { AssistantScheduleRecord, B2Change, SyncDay } from '@/data/schemas';
+import { t } from '@/i18n';
+import { usePreferences } from '@/preferences';
+import { failureText } from '@/wording';
+import type { ProposalPatch } from '../../conversation/conversationState';
+import { withEnd } from './itemEdits';
+
+const isChanged = (value: unknown, original: unknown): boolean =>
+  stableStringify(value ?? null) !== stableStringify(original ?? null);
+
+/** The copy of a proposed change that the user corrects, until it is handed over. */
+export function useProposalEdit(
+  change: B2Change,
+  onSave: (patch: ProposalPatch) => Promise<unknown>,
+  onClose: () => void,
+) {
+  const { zone } = usePreferences();
+  const [event, setEvent] = useState(change.afterEvent);
+  const [day, setDay] = useState(change.afterDay);
+  const [endError, setEndError] = useState('');
+  const [error, setError] = useState('');
+  const saving = useRef(false);
+
+  const editEvent = (values: Partial<AssistantScheduleRecord>) =>
+    setEvent((current) => current && { ...current, ...values });
+
+  const editEnd = (end: ClockReading): void => {
+    if (!event) return;
+    let problem = '';
+    try {
+      setEvent(withEnd(event, end, zone));
+    } catch (failure) {
+      problem = failureText(failure, t('ask.editor.invalidEnd'));
+    }
+    setEndError(problem);
+    setError(problem);
+  };
+
+  /** Hands over the edited item; from its whole form also its reminders. */
+  const save = async (patch: ProposalPatch): Promise<void> => {
+    if (saving.current) return;
+    const told = (failure: unknown) => setError(failureText(failure, t('ask.edit.notPrepared')));
+    const problem = 'event' in patch ? validateEvent(patch.event) : null;
+    if (problem) {
+      told(new Error(problem));
+      return;
+    }
+    saving.current = true;
+    setError('');
+    try {
+      await onSave(patch);
+      onClose();
+    } catch (failure) {
+      told(failure);
+    }
+    saving.current = false;
+  };
+
+  return {
+    event,
+    day,
+    error,
+    endError,
+    dirty: isChanged(event, change.afterEvent) || isChanged(day, change.afterDay),
+    editEvent,
+    editEnd,
+    editDay: (values: Partial<SyncDay>) => setDay((current) => current && { ...current, ...values }),
+    save,
+    /** Hands over what the few fields made of the item. */
+    async saveEdited(): Promise<void> {
+      if (endError) setError(endError);
+      else if (event) await save({ event });
+      else if (day) await save({ day });
+    },
+  };
+}

@@ -1,0 +1,7 @@
+export * from './animatedShapes';
+export * from './Body';
+export * from './Canvas';
+export * from './card';
+export * from './Face';
+export * from './grid';
+export * from './popStyle';

@@ -1,0 +1,26 @@
+import { setImmediate } from 'node:timers/promises';
+import type { Random } from '@/core/rules/testRules';
+import type { Fault, TestDevice } from './TestDevice';
+
+/** How many runs a simulation makes; SEEDS=2000 looks deeper. */
+export const SEEDS = Number(process.env.SEEDS ?? 30);
+
+/** Lets what is under way go on for a while. */
+export const pause = async (turns: number): Promise<void> => {
+  for (let turn = 0; turn < turns; turn++) await setImmediate();
+};
+
+const faults: Fault[] = ['offline', 'lost reply', 'refused batch', 'refused batch'];
+
+/** A connection that fails now and then, in one way or another. */
+export const poorConnection =
+  ({ below }: Random) =>
+  (): Fault =>
+    faults[below(40)] ?? null;
+
+/** What the user of a device sees, photos by their content. */
+export async function shownOn({ repository, files }: TestDevice) {
+  const { events, categories, days } = await repository.read();
+  const photo = (uri: string | null) => (uri === null ? null : (files.get(uri) ?? 'missing'));
+  return { events, categories, days: days.map((day) => ({ ...day, photoUri: photo(day.photoUri) })) };
+}
