@@ -28,7 +28,7 @@ const benchDay = (_: unknown, index: number): MatterDay => ({
 });
 
 /** A device after years of use: 2,000 items, 500 days and 200 applied plans. */
-const benchState = (): LocalState => {
+export const benchState = (): LocalState => {
   const events = benchSchedule();
   return {
     ...newLocalState(randomUUID),
@@ -47,7 +47,7 @@ const benchState = (): LocalState => {
 };
 
 /** Keeps the one row in memory: on a phone SQLite works beside the app's own thread. */
-const memoryRow = (): SqliteDatabase => {
+export const memoryRow = (): SqliteDatabase => {
   let payload: SqliteValue | undefined;
   return {
     exec: async () => undefined,

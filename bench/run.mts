@@ -1,7 +1,10 @@
+import './phonePackages.cjs';
 import { coreBench } from './core';
 import { dataBench } from './data';
+import { reminderBench } from './reminders';
 import type { Figure, Report } from './report';
 import { searchBench } from './search';
+import { syncBench } from './sync';
 
 const RUNS = 9;
 
@@ -32,7 +35,9 @@ const report: Report = (figure) => {
 };
 coreBench(report);
 dataBench(report);
+reminderBench(report);
 searchBench(report);
+syncBench(report);
 
 console.log(`${'ms'.padStart(9)} ${'ratio'.padStart(9)}  limit`);
 let missed = 0;

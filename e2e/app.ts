@@ -1,7 +1,7 @@
 import { mkdirSync } from 'node:fs';
 import { join } from 'node:path';
-import type { Browser, BrowserContext, CDPSession, Page } from 'playwright-core';
-import { afterAll, beforeAll, onTestFailed } from 'vitest';
+import type { Browser, CDPSession, Page } from 'playwright-core';
+import { afterAll, beforeAll, onTestFinished } from 'vitest';
 import { launchBrowser, type Service, startService } from './service';
 
 const SCREENSHOTS = 'e2e/output';
@@ -18,7 +18,6 @@ export interface App {
 /** Starts the service and a browser for the tests of a file, and ends them with it. */
 export function startApp(): App {
   let browser: Browser;
-  const contexts: BrowserContext[] = [];
   const app: App = {
     service: { address: '', inviteCode: '', stop: async () => undefined },
     async open({ size = phoneSize, path = '/', at } = {}) {
@@ -29,12 +28,15 @@ export function startApp(): App {
         locale: 'zh-CN',
         timezoneId: 'Asia/Shanghai',
       });
-      contexts.push(context);
       const page = await context.newPage();
       if (at) await page.clock.setFixedTime(at);
-      onTestFailed(async ({ task }) => {
-        mkdirSync(SCREENSHOTS, { recursive: true });
-        await page.screenshot({ path: join(SCREENSHOTS, `${task.name.replace(/\W+/g, '-')}.png`) });
+      onTestFinished(async ({ task }) => {
+        if (task.result?.state === 'fail') {
+          mkdirSync(SCREENSHOTS, { recursive: true });
+          await page.screenshot({ path: join(SCREENSHOTS, `${task.name.replace(/\W+/g, '-')}.png`) });
+        }
+        // An open page goes on working, and slows down the next tests.
+        await context.close();
       });
       await page.goto(new URL(path, app.service.address).href);
       return page;
@@ -44,7 +46,6 @@ export function startApp(): App {
     [app.service, browser] = await Promise.all([startService(), launchBrowser()]);
   });
   afterAll(async () => {
-    await Promise.all(contexts.map((context) => context.close()));
     await browser.close();
     await app.service.stop();
   });

@@ -8,6 +8,8 @@ export async function openSchedule(app: App, phone: string, size = phoneSize): P
   const page = await app.open({ at: '2027-03-10T10:00:00+08:00', size });
   await signUp(page, app.service.inviteCode, { ...person, phone });
   await page.getByRole('tab', { name: '日程' }).click();
+  // Until the schedule is loaded it takes nothing new.
+  await page.getByText('暂无日程').first().waitFor();
   return page;
 }
 

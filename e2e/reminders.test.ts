@@ -134,36 +134,41 @@ it('a reminder leads to its item, and its buttons do what they say, also when th
   await details('订蛋糕').waitFor();
 });
 
-it.each([
+const makers: [brand: string, told: string[], pages: string[]][] = [
   ['vivo', ['允许后台高耗电', '允许自启动', '锁屏显示'], ['details', 'autostart', 'permissions']],
   ['Redmi', ['允许自启动', '锁屏显示'], ['autostart', 'details']],
   ['HONOR', ['允许自启动'], ['autostart']],
-])('leads through the settings of a phone by %s, until reminders can ring', async (brand, told, pages) => {
+];
+
+it('leads through the settings of each maker, until reminders can ring', async () => {
   const page = await app.open();
-  await signUp(page, app.service.inviteCode, { ...person, phone: `1380000001${told.length}` });
-  const phone = { brand, notifications: false, battery: false };
-  await page.goto(new URL(withPhone(phone), app.service.address).href);
+  await signUp(page, app.service.inviteCode, { ...person, phone: '13800000003' });
   const row = (name: string, state: string) => page.getByRole('button', { name: `${name}，${state}` });
 
-  await row('允许通知', '未开启').click();
-  await row('允许通知', '已开启').waitFor();
-  await row('电池无限制', '未开启').click();
-  await page.evaluate(() => {
-    if (window.fakePhone) window.fakePhone.module.phone.battery = true;
-    window.fakePhone?.comeBack();
-  });
-  await row('电池无限制', '已开启').waitFor();
-  for (const name of told) {
-    await row(name, '未开启').click();
-    await page.evaluate(() => window.fakePhone?.comeBack());
-    await press(page, '已开启');
-    await row(name, '已开启').waitFor();
+  for (const [brand, told, pages] of makers) {
+    await page.evaluate(() => localStorage.removeItem('zolvi:reminder-check:v1')); // as on a new phone
+    const phone = { brand, notifications: false, battery: false };
+    await page.goto(new URL(withPhone(phone), app.service.address).href);
+    await row('允许通知', '未开启').click();
+    await row('允许通知', '已开启').waitFor();
+    await row('电池无限制', '未开启').click();
+    await page.evaluate(() => {
+      if (window.fakePhone) window.fakePhone.module.phone.battery = true;
+      window.fakePhone?.comeBack();
+    });
+    await row('电池无限制', '已开启').waitFor();
+    for (const name of told) {
+      await row(name, '未开启').click();
+      await page.evaluate(() => window.fakePhone?.comeBack());
+      await press(page, '已开启');
+      await row(name, '已开启').waitFor();
+    }
+    expect(await page.evaluate(() => window.fakePhone?.module.opened)).toEqual(['battery', ...pages]);
+    await page.getByText('各项均已开启').waitFor();
+    await press(page, '1 分钟后测试闹钟');
+    await page.getByText('测试闹钟已设置').waitFor();
+    await press(page, '完成');
+    await page.getByText('今天暂无日程').waitFor();
+    expect(await page.getByText('项提醒设置未开启').count()).toBe(0);
   }
-  expect(await page.evaluate(() => window.fakePhone?.module.opened)).toEqual(['battery', ...pages]);
-  await page.getByText('各项均已开启').waitFor();
-  await press(page, '1 分钟后测试闹钟');
-  await page.getByText('测试闹钟已设置').waitFor();
-  await press(page, '完成');
-  await page.getByText('今天暂无日程').waitFor();
-  expect(await page.getByText('项提醒设置未开启').count()).toBe(0);
 });

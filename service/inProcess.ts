@@ -69,6 +69,9 @@ export function openServiceInProcess({ now = () => new Date(), pageSize, readMes
     },
     /** Resolves once the assistant works on no message any more. */
     assistantSettled: runs.settled,
-    close: () => database.close(),
+    close: () => {
+      runs.stop();
+      database.close();
+    },
   };
 }

@@ -50,7 +50,8 @@ const runCalls = (runs: Runs): Call[] => [
     path: `${PATH}/runs/:id`,
     access: 'user',
     reply: b2RunStatusSchema,
-    answer: (context) => runs.read(context, context.param('id'), context.query.get('conversationId') ?? ''),
+    answerInSteps: (context) =>
+      runs.read(context, context.param('id'), context.query.get('conversationId') ?? ''),
   }),
   defineCall({
     method: 'POST',

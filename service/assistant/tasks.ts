@@ -10,6 +10,10 @@ import { dateKey, itemDuration, minuteOfDay, trimmedText, whole } from '@/data/s
 
 const DAY = 1440;
 const MOST_LEAD = 10_080;
+const MOST_SHIFT = 366 * DAY;
+
+/** Nobody plans or remembers anything outside of these years, but a model may say so. */
+const day = dateKey.refine((date) => date >= '1900-01-01' && date < '2200-01-01');
 
 const person = trimmedText(1, CUSTOMER_NAME_MAX);
 const title = trimmedText(1, 200);
@@ -18,7 +22,7 @@ const title = trimmedText(1, 200);
 export const itemSchema = z.object({
   item: assistantItemTypeSchema,
   title,
-  date: dateKey.optional(),
+  date: day.optional(),
   startMinute: minuteOfDay.optional(),
   /** In minutes. */
   duration: itemDuration.optional(),
@@ -40,11 +44,13 @@ export type ItemDraft = z.infer<typeof itemSchema>;
 const targetSchema = z.object({
   /** Words of its title; none when only its time was said. */
   words: z.string().trim().max(200).default(''),
-  date: dateKey.optional(),
+  date: day.optional(),
   startMinute: minuteOfDay.optional(),
   /** The part of the day in which it begins, in minutes. */
   part: z.object({ from: minuteOfDay, to: whole(1, DAY) }).optional(),
   scope: z.enum(['occurrence', 'following', 'series']).optional(),
+  /** Where only reminders are meant. */
+  item: z.literal('reminder').optional(),
   /** Whether all that fit are meant, and not one of them. */
   isEach: z.boolean().optional(),
 });
@@ -52,8 +58,8 @@ export type TargetDraft = z.infer<typeof targetSchema>;
 
 /** A stretch of each day of a range. */
 const rangeSchema = z.object({
-  from: dateKey,
-  to: dateKey,
+  from: day,
+  to: day,
   startMinute: minuteOfDay.optional(),
   endMinute: whole(1, DAY).optional(),
 });
@@ -63,21 +69,21 @@ export type RangeDraft = z.infer<typeof rangeSchema>;
  * What a message asks for. Whoever reads it, by rule or by a language model, can ask for nothing else; what comes of it
  * is worked out and checked here.
  */
-export const taskSchema = z.discriminatedUnion('kind', [
+const anyTaskSchema = z.discriminatedUnion('kind', [
   itemSchema.extend({ kind: z.literal('create') }),
   z.object({
     kind: z.literal('change'),
     target: targetSchema,
     title: title.optional(),
-    date: dateKey.optional(),
+    date: day.optional(),
     startMinute: minuteOfDay.optional(),
     /** Moves the start by so many minutes. */
-    shift: z.int().optional(),
+    shift: whole(-MOST_SHIFT, MOST_SHIFT).optional(),
     duration: itemDuration.optional(),
     location: trimmedText(1, 500).optional(),
   }),
   z.object({ kind: z.literal('cancel'), target: targetSchema }),
-  z.object({ kind: z.literal('followUp'), person, text: trimmedText(1, 2000), date: dateKey }),
+  z.object({ kind: z.literal('followUp'), person, text: trimmedText(1, 2000), date: day }),
   z.object({
     kind: z.literal('customer'),
     person,
@@ -88,8 +94,8 @@ export const taskSchema = z.discriminatedUnion('kind', [
   rangeSchema.extend({ kind: z.literal('free'), minutes: whole(1, DAY).optional() }),
   rangeSchema.extend({ kind: z.literal('findTime'), draft: itemSchema }),
   /** When something is that the schedule holds. */
-  z.object({ kind: z.literal('find'), words: trimmedText(1, 200), date: dateKey.optional() }),
-  z.object({ kind: z.literal('countDay'), title, date: dateKey, repeat: z.literal('yearly').optional() }),
+  z.object({ kind: z.literal('find'), words: trimmedText(1, 200), date: day.optional() }),
+  z.object({ kind: z.literal('countDay'), title, date: day, repeat: z.literal('yearly').optional() }),
   /** How long it is to a day that the user counts; or it is to be counted no more. */
   z.object({ kind: z.literal('days'), words: trimmedText(1, 160), isCancelled: z.boolean().optional() }),
   /** Customers without contact for so many days. */
@@ -106,5 +112,8 @@ export const taskSchema = z.discriminatedUnion('kind', [
   z.object({ kind: z.literal('withdraw') }),
   z.object({ kind: z.literal('say'), text: trimmedText(1, 2000) }),
 ]);
+export const taskSchema = anyTaskSchema.refine(
+  (task) => !('from' in task) || (task.from <= task.to && (task.startMinute ?? 0) < (task.endMinute ?? DAY)),
+);
 export type Task = z.infer<typeof taskSchema>;
 export type TaskOf<Kind extends Task['kind']> = Extract<Task, { kind: Kind }>;

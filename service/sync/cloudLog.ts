@@ -58,14 +58,17 @@ export function openCloudLog({ database, userId, now }: LogContext) {
       );
     },
 
-    /** All that the cloud holds, in the order in which devices list it. */
-    entities: (): SyncEntity[] =>
-      database
-        .all(
-          `SELECT change FROM changes WHERE user_id = ? AND next_revision IS NULL ORDER BY first_revision`,
-          userId,
-        )
-        .flatMap(({ change }) => entityOf(change) ?? []),
+    /** All that the cloud holds, in the order in which devices list it; each is read when it is asked for. */
+    *entities(): Generator<SyncEntity> {
+      const rows = database.all(
+        `SELECT change FROM changes WHERE user_id = ? AND next_revision IS NULL ORDER BY first_revision`,
+        userId,
+      );
+      for (const { change } of rows) {
+        const entity = entityOf(change);
+        if (entity) yield entity;
+      }
+    },
 
     /** The version that a device made a change on: what it had sent last itself, else what the cloud held then. */
     startOf(kind: Kind, entityId: string, baseRevision: number, deviceId: string): SyncEntity | null {

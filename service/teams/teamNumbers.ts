@@ -27,14 +27,18 @@ export function readWeeks(
   const result = new Map(
     userIds.map((id) => [id, weeks.map(({ start }): TeamWeek => ({ start, counts: noCounts() }))]),
   );
+  // The weeks are read from their JSON once, and not again for each activity.
   const rows = database.all(
-    `SELECT user_id, kind, week.key AS week, count(*) AS count
+    `WITH weeks AS MATERIALIZED (
+       SELECT key AS week, value ->> 'from' AS first, value ->> 'to' AS next FROM json_each(?)
+     )
+     SELECT user_id, kind, week, count(*) AS count
      FROM json_each(?) AS member
-     JOIN json_each(?) AS week
-     JOIN activities ON user_id = member.value AND at >= week.value ->> 'from' AND at < week.value ->> 'to'
-     GROUP BY user_id, kind, week.key`,
-    JSON.stringify(userIds),
+     JOIN weeks
+     JOIN activities ON user_id = member.value AND at >= first AND at < next
+     GROUP BY user_id, kind, week`,
     JSON.stringify(weeks),
+    JSON.stringify(userIds),
   );
   for (const { user_id, kind, week, count } of rows) {
     const counts = result.get(String(user_id))?.[Number(week)]?.counts;

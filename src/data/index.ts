@@ -11,6 +11,7 @@ export {
   resolveDayPhotoUri,
   saveSyncPhoto,
 } from './photos/dayPhotos';
+export { discardStrayPhotos } from './photos/discardStrayPhotos';
 export { LocalPhotoUnavailableError } from './photos/photoUnavailable';
 export {
   type CategoryColorId,
@@ -51,6 +52,7 @@ export {
 } from './repository/sqliteStateStore';
 export { type CloudChange, readCloudChange } from './state/cloudChanges';
 export { reconcileLinks } from './state/links';
+export { lastOperations } from './state/localChanges';
 export type * from './state/localState';
 export { clone, entityKey, NEWER_CLOUD_VERSION, newLocalState } from './state/localState';
 export { holdNewerChanges, newerCloudKeys } from './state/newerCloud';

@@ -1,9 +1,13 @@
 import { expect, it } from 'vitest';
 import { emptyReview, reconcileReview } from '@/assistant';
 import { day, event, reminder } from '@/core/testItems';
-import { b2CardSchema } from '@/data/schemas';
+import { b2BlockSchema, b2CardSchema } from '@/data/schemas';
 import { browseSamples } from './browse/browseSamples';
 import { continuitySamples, sampleProposal } from './continuity/continuitySamples';
+import { agendaScenarios, freeTime, lunchChoice } from './replies/agendaSamples';
+import { memoryNotes } from './replies/memorySamples';
+import { seriesCards } from './replies/stat';
+import { summaries } from './replies/summarySamples';
 
 const date = '2026-10-19';
 
@@ -28,7 +32,11 @@ it('shows a crowded day beside the own linked reminder', () => {
 });
 
 it('has samples that the assistant could have sent', () => {
-  for (const row of continuitySamples.rows) expect(() => b2CardSchema.parse(row)).not.toThrow();
+  const cards = [...continuitySamples.rows, ...seriesCards.values()];
+  for (const card of cards) expect(() => b2CardSchema.parse(card)).not.toThrow();
+  const agendas = [...agendaScenarios.values()].map(({ block }) => block);
+  const blocks = [...agendas, lunchChoice, freeTime, ...summaries.values(), ...memoryNotes.values()];
+  for (const block of blocks) expect(() => b2BlockSchema.parse(block)).not.toThrow();
   const review = reconcileReview(emptyReview, sampleProposal());
   expect(review).toMatchObject({ selected: { 'all-day-create': true }, checks: { 'all-day-create': [] } });
 });

@@ -1,4 +1,4 @@
-import { existsSync, mkdirSync, mkdtempSync, rmSync, statSync } from 'node:fs';
+import { existsSync, mkdirSync, mkdtempSync, readdirSync, rmSync, statSync } from 'node:fs';
 import { copyFile as copy, readFile, rename, writeFile } from 'node:fs/promises';
 import { tmpdir } from 'node:os';
 import { join } from 'node:path';
@@ -20,6 +20,9 @@ export const createFolder = (uri: string): void => {
 
 export const deleteFolder = async (uri: string): Promise<void> =>
   rmSync(fileURLToPath(uri), { recursive: true, force: true });
+
+export const fileNames = async (folderUri: string): Promise<string[]> =>
+  fileExists(folderUri) ? readdirSync(fileURLToPath(folderUri)) : [];
 
 export const fileExists = (uri: string): boolean => existsSync(fileURLToPath(uri));
 

@@ -16,6 +16,12 @@ export const deleteFolder = async (uri: string): Promise<void> => {
   if (folder.exists) folder.delete();
 };
 
+/** The names of what lies in a folder; nothing if it does not exist. */
+export const fileNames = async (folderUri: string): Promise<string[]> => {
+  const folder = new Directory(folderUri);
+  return folder.exists ? folder.list().map(({ name }) => name) : [];
+};
+
 export const fileExists = (uri: string): boolean => new File(uri).exists;
 
 /** The length in bytes. */

@@ -87,6 +87,12 @@ export const deleteFolder = async (uri: string): Promise<void> => {
   for (const file of [...sizes.keys()]) if (file.startsWith(`${uri}/`)) await deleteFile(file);
 };
 
+export const fileNames = async (folderUri: string): Promise<string[]> => {
+  await filesReady();
+  const start = `${folderUri}/`;
+  return [...sizes.keys()].filter((uri) => uri.startsWith(start)).map((uri) => uri.slice(start.length));
+};
+
 export const fileExists = (uri: string): boolean => !isStored(uri) || sizes.has(uri);
 
 export const fileSize = (uri: string): number => sizes.get(uri) ?? 0;

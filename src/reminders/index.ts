@@ -1,4 +1,5 @@
 export { AlarmToggle, type AlarmToggleProps } from './alarms/AlarmToggle';
+export { alarmPermission } from './alarms/deviceAlarms';
 export { ReminderCheckPage } from './check/ReminderCheckPage';
 export { useMissingReminderSettings } from './check/useMissingReminderSettings';
 export { useReminderCheckIntro } from './check/useReminderCheckIntro';

@@ -12,3 +12,4 @@ export type {
 } from './rummage';
 export { rummage } from './rummage';
 export { searchItems } from './searchItems';
+export { readNames } from './syllables';

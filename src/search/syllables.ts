@@ -17,7 +17,8 @@ export interface SyllableMatch {
   whole: boolean;
 }
 
-const MOST_READINGS = 5000;
+/** The names of all customers beside the titles of the schedule. */
+const MOST_READINGS = 10_000;
 /** Two maps, since a key made of the text and a mark would be hashed anew at every look. */
 const plainReadings = new Map<string, Reading>();
 const nameReadings = new Map<string, Reading>();
@@ -79,6 +80,20 @@ function readingOf(text: string, isName: boolean): Reading {
   }
   readings.set(text, reading);
   return reading;
+}
+
+/** So many names are read between two frames. */
+const SLICE = 100;
+
+/** Reads names ahead of a search, bit by bit: thousands at once would hold up its first letter. */
+export async function readNames(names: readonly string[], isWanted: () => boolean): Promise<void> {
+  let unread = 0;
+  for (const name of names) {
+    if (nameReadings.has(name)) continue;
+    if (++unread % SLICE === 0) await new Promise((resolve) => setTimeout(resolve));
+    if (!isWanted()) return;
+    readingOf(name, true);
+  }
 }
 
 /** The first syllable at which `query` begins in `joined`, or the number of syllables. */

@@ -17,14 +17,20 @@ const listsOf = ({ events, days, categories }: SharedState): unknown[] => [event
 function watchOwners(devices: readonly TestDevice[]) {
   const own = new Map<string | null, Set<string>>();
   const lost: string[] = [];
+  /** What a user deleted or wrote over, perhaps on another device while a merge was under way. */
+  const removed = new Set<string>();
   const give = (userId: string | null, texts: readonly string[]): void => {
     own.set(userId, new Set([...(own.get(userId) ?? []), ...texts]));
   };
   const follow = ({ before, after, mode }: StateChange): void => {
     const known = textsIn(...listsOf(before));
     if (mode === 'local') {
-      const written = textsIn(...listsOf(after)).filter((text) => !known.includes(text));
-      give(after.sourceOwnerId, written);
+      const left = textsIn(...listsOf(after));
+      give(
+        after.sourceOwnerId,
+        left.filter((text) => !known.includes(text)),
+      );
+      for (const text of known) if (!left.includes(text)) removed.add(text);
     }
     if (after.import && !before.import) {
       const { mode, targetId } = after.import;
@@ -32,7 +38,7 @@ function watchOwners(devices: readonly TestDevice[]) {
     }
     if (before.import?.mode === 'merge' && after.sourceOwnerId === before.import.targetId) {
       const kept = textsIn(...listsOf(after), after.conflicts);
-      lost.push(...known.filter((text) => !kept.includes(text)));
+      lost.push(...known.filter((text) => !kept.includes(text) && !removed.has(text)));
     }
   };
   for (const device of devices) device.onChange = follow;

@@ -15,7 +15,9 @@ interface Asked {
 
 const KEY = 'secret-key';
 
-let answer: (asked: Asked) => { status?: number; body: unknown } | undefined;
+let answer: (
+  asked: Asked,
+) => { status?: number; headers?: Record<string, string>; body: unknown } | undefined;
 let asked: Asked[];
 let server: Server;
 let model: ModelServer;
@@ -34,7 +36,7 @@ beforeEach(async () => {
     };
     asked.push(question);
     const reply = answer(question);
-    if (reply) response.writeHead(reply.status ?? 200).end(JSON.stringify(reply.body));
+    if (reply) response.writeHead(reply.status ?? 200, reply.headers).end(JSON.stringify(reply.body));
   });
   await new Promise<void>((resolve) => server.listen(0, '127.0.0.1', resolve));
   const address = server.address();
@@ -92,12 +94,21 @@ it.each<[string, typeof answer, number?]>([
   ['chats', () => saying('好的，已经帮你安排好了！')],
   ['asks for something unknown', () => saying('{"tasks":[{"kind":"pay","amount":100}]}')],
   ['wants to forget what nobody asked it to', () => saying('{"tasks":[{"kind":"forget","text":"张阿姨"}]}')],
+  ['wants to delete what nobody asked it to', () => saying('{"tasks":[{"kind":"cancel","target":{}}]}')],
+  [
+    'names a day that never was',
+    () => saying('{"tasks":[{"kind":"agenda","from":"0001-01-01","to":"0001-01-02"}]}'),
+  ],
+  ['says nothing', () => saying('')],
+  ['never ends', () => saying('好'.repeat(1_000_000))],
+  ['sends the question elsewhere', () => ({ status: 307, headers: { location: '/elsewhere' }, body: {} })],
   ['answers in another protocol', () => ({ body: { text: '你好' } })],
 ])('reads by rule, and says so, when the model %s', async (_, reply, deadline) => {
   answer = reply;
   const { proposal, turns } = await ask('明天下午3点去银行', deadline);
   expect(proposal?.changes).toMatchObject([{ afterEvent: { title: '去银行', date: '2026-12-24' } }]);
   expect(turns.at(-1)?.text).toContain('语言模型暂时没有回应');
+  expect(asked).toHaveLength(1);
   expect(warnings).toHaveLength(1);
   expect(warnings.join()).not.toContain(KEY);
 });

@@ -46,6 +46,20 @@ interface ModelRequest {
   deadline: number;
 }
 
+const MOST_BYTES = 1024 * 1024;
+
+/** A server that never stops talking must not fill the memory. */
+async function textOf({ body }: Response): Promise<string> {
+  const chunks: Uint8Array[] = [];
+  let size = 0;
+  for await (const chunk of body ?? []) {
+    size += chunk.length;
+    if (size > MOST_BYTES) throw new ModelFailure('it answers too much');
+    chunks.push(chunk);
+  }
+  return Buffer.concat(chunks).toString();
+}
+
 /** The JSON of a server's answer. */
 export async function askModelServer(
   { address, key }: ModelServer,
@@ -65,7 +79,7 @@ export async function askModelServer(
       signal: AbortSignal.any([signal, timeout]),
     });
     if (!response.ok) throw new ModelFailure(`it answers with the status ${response.status}`);
-    return await response.json();
+    return JSON.parse(await textOf(response));
   } catch (error) {
     if (error instanceof ModelFailure || signal.aborted) throw error;
     throw new ModelFailure(timeout.aborted ? 'it takes too long' : 'it gives no readable answer');

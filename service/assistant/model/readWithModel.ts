@@ -21,9 +21,12 @@ function jsonIn(text: string): unknown {
   }
 }
 
-/** Notes are kept and forgotten without a review, so the user's own words must ask for it. */
-const isAskedFor = ({ kind }: Task, { text }: Reading): boolean =>
-  (kind !== 'remember' && kind !== 'forget') || /记|忘/.test(text);
+/** Notes are kept and forgotten without a review, and nothing is deleted on a guess: the user's own words must ask for it. */
+function isAskedFor(task: Task, { text }: Reading): boolean {
+  if (task.kind === 'remember' || task.kind === 'forget') return /记|忘/.test(text);
+  const isDeletion = task.kind === 'cancel' || (task.kind === 'days' && task.isCancelled);
+  return !isDeletion || /取消|删|去掉|划掉|撤|推掉|停|不|别|算/.test(text);
+}
 
 async function askForTasks(
   server: ModelServer,

@@ -1,6 +1,6 @@
 import { afterEach, beforeEach, expect, it } from 'vitest';
 import type { ScheduleItem } from '@/core';
-import type { B2Conversation, B2Proposal } from '@/data/schemas';
+import { type B2Conversation, type B2Proposal, b2ConversationSchema } from '@/data/schemas';
 import { openServiceInProcess } from '../../inProcess';
 import { batchOf, eventOf, newDevice, removal, upsert } from '../../sync/testDevice';
 import { newChat, WROTE_AT } from '../testChat';
@@ -194,7 +194,7 @@ it('asks which item is meant, and takes the answer', async () => {
   await expect(chat.post('proposals/edit', { ...edit, candidate })).rejects.toThrow('AI_PROPOSAL_STALE');
 });
 
-it('moves the reminders of a proposed event with it', async () => {
+it('moves the reminders of a proposed event with it, and tells afterwards what was saved', async () => {
   const { changes, version } = proposalOf(await chat.say(ERRAND));
   const [errand] = changes;
   const edit = {
@@ -204,7 +204,8 @@ it('moves the reminders of a proposed event with it', async () => {
     timeZone: 'Asia/Shanghai',
   };
   const event = { ...errand?.afterEvent, date: '2026-12-30', startMinute: 10 };
-  expect(await chat.post('proposals/edit', { ...edit, event })).toMatchObject({
+  const edited = b2ConversationSchema.parse(await chat.post('proposals/edit', { ...edit, event }));
+  expect(edited).toMatchObject({
     proposal: {
       changes: [
         { afterEvent: { date: '2026-12-30', startMinute: 10 }, checks: ['durationMinutes'] },
@@ -214,6 +215,14 @@ it('moves the reminders of a proposed event with it', async () => {
   });
   const untitled = { ...edit, version: version + 1, event: { ...event, title: ' ' } };
   await expect(chat.post('proposals/edit', untitled)).rejects.toThrow('请输入事件标题');
+
+  const { turns } = await chat.report((await chat.approve(edited)).approvalId);
+  const saved = { date: '2026-12-30', startMinute: 10 };
+  expect(turns.at(-2)?.blocks).toMatchObject([
+    { type: 'text' },
+    { type: 'agenda', pending: [{ state: 'saved', card: { value: saved } }] },
+    { type: 'changes', rows: [{ state: 'saved', event: saved }] },
+  ]);
 });
 
 it('belongs to one user: to others it is as unknown as nothing', async () => {

@@ -13,7 +13,7 @@ import { type Approval, markApproval, requireApproval } from './approvals';
 import { renewProposal } from './renewProposal';
 import { saveCustomerChanges } from './saveCustomerChanges';
 import { savedTurn } from './savedTurn';
-import { settledTurns } from './settledTurns';
+import { type SettledChange, settledTurns } from './settledTurns';
 
 interface ApprovalReference {
   conversationId: string;
@@ -70,11 +70,14 @@ export function reportExecution(context: AssistantContext, reference: ApprovalRe
   const schedule = scheduleAfter(approval, readShownSchedule(context));
   const { proposal } = conversation;
   const left = proposal && renewProposal(context, proposal, changesLeft(proposal, approval), schedule);
-  const states = new Map(
-    approval.changes.map(({ id }) => [id, missing.has(id) ? 'withdrawn' : 'saved'] as const),
+  const settled = new Map(
+    approval.changes.map((change): [string, SettledChange] => [
+      change.id,
+      { state: missing.has(change.id) ? 'withdrawn' : 'saved', change },
+    ]),
   );
   const turns = withTurn(
-    settledTurns(conversation.turns, states),
+    settledTurns(conversation.turns, settled),
     savedTurn(context, approval, missing, schedule),
   );
   return storeConversation(context, { conversation: { ...conversation, turns, proposal: left }, offers });

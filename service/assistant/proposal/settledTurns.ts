@@ -1,17 +1,47 @@
-import type { B2Block, B2Turn } from '@/data/schemas';
+import type { B2AgendaPending, B2Block, B2Change, B2ChangeRow, B2Turn } from '@/data/schemas';
 
-type ChangeState = 'saved' | 'withdrawn';
+export interface SettledChange {
+  state: 'saved' | 'withdrawn';
+  /** As it was approved: the user may have corrected it since the turn was written. */
+  change: B2Change;
+}
+
+const settledRow = (row: B2ChangeRow, { state, change }: SettledChange): B2ChangeRow => ({
+  ...row,
+  state,
+  event: change.afterEvent ?? change.beforeEvent,
+  day: change.afterDay ?? change.beforeDay,
+  customer: change.afterCustomer,
+  followUp: change.followUp,
+});
+
+function settledEntry(entry: B2AgendaPending, { state, change }: SettledChange): B2AgendaPending {
+  const { target, afterEvent } = change;
+  const { card } = entry;
+  return {
+    ...entry,
+    state,
+    ...(target && { target: { itemId: target.itemId, occurrenceKey: target.occurrenceKey } }),
+    ...(afterEvent &&
+      card?.kind === 'event' && { card: { ...card, value: afterEvent, actualDate: afterEvent.date } }),
+  };
+}
 
 /** The turns with what has become of the changes that they show, by the changes' ids. */
-export function settledTurns(turns: readonly B2Turn[], states: ReadonlyMap<string, ChangeState>): B2Turn[] {
-  const settled = <T extends { id: string; state?: ChangeState }>(entry: T): T => {
-    const state = states.get(entry.id);
-    return state ? { ...entry, state } : entry;
-  };
+export function settledTurns(
+  turns: readonly B2Turn[],
+  changes: ReadonlyMap<string, SettledChange>,
+): B2Turn[] {
+  const settled =
+    <T extends { id: string }>(settle: (entry: T, change: SettledChange) => T) =>
+    (entry: T): T => {
+      const change = changes.get(entry.id);
+      return change ? settle(entry, change) : entry;
+    };
   const settledBlock = (block: B2Block): B2Block => {
-    if (block.type === 'changes') return { ...block, rows: block.rows.map(settled) };
+    if (block.type === 'changes') return { ...block, rows: block.rows.map(settled(settledRow)) };
     return block.type === 'agenda' && block.pending
-      ? { ...block, pending: block.pending.map(settled) }
+      ? { ...block, pending: block.pending.map(settled(settledEntry)) }
       : block;
   };
   return turns.map((turn) => ({ ...turn, blocks: turn.blocks.map(settledBlock) }));

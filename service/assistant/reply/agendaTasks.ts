@@ -3,6 +3,7 @@ import type { B2Card } from '@/data/schemas';
 import { t } from '@/i18n';
 import type { RangeDraft, TaskOf } from '../tasks';
 import { agendaDay, MOST_DAYS } from './agendaDays';
+import { timeText } from './freeTime';
 import { dayName, itemBlocks, rangeName } from './itemBlocks';
 import type { ReplyPart, Situation } from './situation';
 import { findTargets } from './targets';
@@ -22,7 +23,9 @@ const startOf = (card: B2Card): number | undefined =>
 /** Shows what the user has on some days. */
 export function answerAgenda(task: TaskOf<'agenda'>, situation: Situation): ReplyPart {
   const { from, to, startMinute, endMinute } = task;
-  const name = rangeName(from, to, situation);
+  const hours =
+    startMinute === undefined ? '' : ` ${timeText({ start: startMinute, end: endMinute ?? 1440 })} `;
+  const name = `${rangeName(from, to, situation)}${hours}`;
   if (dayDifference(from, to) >= MOST_DAYS) {
     const { events } = situation.schedule;
     const found = datesOf(task, MOST_SEARCHED).flatMap((date) =>

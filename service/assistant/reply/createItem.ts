@@ -5,7 +5,7 @@ import type { ItemDraft } from '../tasks';
 import { draftedEvent } from './candidateFields';
 import { findPeople, type Person } from './people';
 import type { ReplyPart, Situation } from './situation';
-import { findTargets } from './targets';
+import { findProposed, findTargets } from './targets';
 
 /** Under this name waits what the user was asked a time for. */
 export const OPEN_QUESTION = 'question';
@@ -92,9 +92,24 @@ function remindOfStored(draft: ItemDraft, situation: Situation): B2Change[] {
   return leads.map((minutes) => reminderOf(event, minutes, { isAlarm, provenance: provenanceOf(situation) }));
 }
 
+/** Reminders of what is only proposed so far, as in "再提前半小时提醒我". */
+function remindOfProposed(draft: ItemDraft, situation: Situation): B2Change[] {
+  const { title, date, leads = [], isAlarm } = draft;
+  if (leads.length === 0 || date) return [];
+  const parent = findProposed({ words: title === '提醒' ? '' : title }, situation);
+  const event = parent?.afterEvent;
+  if (!parent || event?.itemType !== 'event') return [];
+  const reminders = leads.map((minutes) =>
+    reminderOf(event, minutes, { isAlarm, provenance: provenanceOf(situation) }),
+  );
+  // The event comes again, so that the reply shows what the reminders are for.
+  return [{ ...parent }, ...reminders.map((reminder) => ({ ...reminder, linkedTo: parent.id }))];
+}
+
 /** Puts something into the schedule. A known customer's name in it makes it theirs. */
 export function answerCreate(draft: ItemDraft, situation: Situation): ReplyPart {
-  const reminders = remindOfStored(draft, situation);
+  const stored = remindOfStored(draft, situation);
+  const reminders = stored.length > 0 ? stored : remindOfProposed(draft, situation);
   if (reminders.length > 0) return { text: '', changes: reminders };
   const people = draft.person ? findPeople(draft.person, situation) : [];
   const [person] = people.length === 1 ? people : [];

@@ -67,7 +67,7 @@ export function freeDays(range: RangeDraft, minutes: number, situation: Situatio
   );
 }
 
-const timeText = ({ start, end }: B2MinuteRange): string =>
+export const timeText = ({ start, end }: B2MinuteRange): string =>
   `${formatMinute(start)}–${end === 1440 ? '24:00' : formatMinute(end)}`;
 
 /** Tells when the user is free. */

@@ -1,4 +1,4 @@
-import { listCustomers } from '../../customers/listCustomers';
+import type { AssistantContext } from '../assistantContext';
 import type { Situation } from './situation';
 
 export interface Person {
@@ -7,6 +7,12 @@ export interface Person {
   /** The change that first has to make them a customer. */
   changeId?: string;
 }
+
+/** The names alone: a book of thousands is read with every message. */
+export const customerNames = ({ database, userId }: AssistantContext): Person[] =>
+  database
+    .all('SELECT id, name FROM customers WHERE user_id = ?', userId)
+    .map(({ id, name }) => ({ id: String(id), name: String(name) }));
 
 const proposedPeople = ({ proposed }: Situation): Person[] =>
   proposed.flatMap(({ id: changeId, action, afterCustomer }) =>
@@ -17,10 +23,7 @@ const proposedPeople = ({ proposed }: Situation): Person[] =>
 
 /** Those whom the user may mean by a name: who is called so, else whose name holds it or is part of it. */
 export function findPeople(name: string, situation: Situation): Person[] {
-  const customers: readonly Person[] = listCustomers(situation, null, '').map(({ id, name }) => ({
-    id,
-    name,
-  }));
+  const customers = customerNames(situation);
   const about = customers.find(({ id }) => id === situation.message.customerId);
   if (about && (about.name.includes(name) || name.includes(about.name))) return [about];
   const people = [...customers, ...proposedPeople(situation)];

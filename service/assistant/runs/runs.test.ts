@@ -1,4 +1,5 @@
-import { afterEach, beforeEach, expect, it } from 'vitest';
+import { setImmediate } from 'node:timers/promises';
+import { afterEach, beforeEach, expect, it, vi } from 'vitest';
 import type { B2Message } from '@/data/schemas';
 import { allCalls } from '../../allCalls';
 import { createAnswers } from '../../calls/answerRequest';
@@ -8,17 +9,18 @@ import { newChat, WROTE_AT } from '../testChat';
 
 /** A reader that thinks until it is told to answer. Its answers are numbered. */
 function slowReader() {
-  const waiting: (() => void)[] = [];
   let count = 0;
+  let isTold = false;
   return {
-    read: () =>
-      new Promise<Task[]>((resolve) => {
-        count += 1;
-        const text = `答 ${count}`;
-        waiting.push(() => resolve([{ kind: 'say', text }]));
-      }),
-    answer: () => {
-      for (const answer of waiting.splice(0)) answer();
+    async read(): Promise<Task[]> {
+      count += 1;
+      const text = `答 ${count}`;
+      while (!isTold) await setImmediate();
+      return [{ kind: 'say', text }];
+    },
+    isThinking: () => vi.waitUntil(() => count > 0),
+    tell: (isNow: boolean) => {
+      isTold = isNow;
     },
   };
 }
@@ -33,11 +35,15 @@ beforeEach(() => {
   service = openServiceInProcess({ now: () => now, readMessage: reader.read });
   chat = newChat(service, service.signUp());
 });
-afterEach(() => service.close());
+afterEach(async () => {
+  await finish();
+  service.close();
+});
 
 const finish = async (): Promise<void> => {
-  reader.answer();
+  reader.tell(true);
   await service.assistantSettled();
+  reader.tell(false);
 };
 
 it('answers at once, and the reply comes by itself', async () => {
@@ -74,6 +80,7 @@ it('takes a message that is sent again for the same one', async () => {
 it('starts anew after a stop, and what was thought before is dropped', async () => {
   const message = chat.messageOf('你好');
   const { runId } = await chat.start(message);
+  await reader.isThinking();
   const stopped = await chat.post(`runs/${runId}/cancel`, { conversationId: chat.conversationId });
   expect(stopped).toMatchObject({ status: 'failed', error: { code: 'AI_CANCELLED' } });
   const restarted = await chat.start(message);
@@ -94,7 +101,8 @@ it('tells of a run that its process has left, and takes it up when it is sent ag
   const message = chat.messageOf('你好');
   const run = await chat.start(message);
   const user = service.signUp();
-  const restarted = createAnswers(allCalls().calls, service.database, () => now);
+  const { calls, runs } = allCalls();
+  const restarted = createAnswers(calls, service.database, () => now);
   const ask = (method: string, path: string, headers: Record<string, string>, body?: B2Message) =>
     restarted({ method, path: `/api/v1/assistant/b2/runs${path}`, headers, readBody: async () => body });
   const { headers } = chat;
@@ -105,6 +113,7 @@ it('tells of a run that its process has left, and takes it up when it is sent ag
   });
   expect((await ask('GET', path, user.headers)).status).toBe(404);
   expect((await ask('POST', '', headers, message)).body).toMatchObject({ status: 'running' });
+  await runs.settled();
   expect((await ask('GET', path, headers)).body).toMatchObject({ status: 'complete' });
 });
 

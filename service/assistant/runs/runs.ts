@@ -1,10 +1,10 @@
 import { randomUUID } from 'node:crypto';
+import { setImmediate, setTimeout } from 'node:timers/promises';
 import { isKnownZone, zonedClock } from '@/core';
 import type { B2Message, B2RunStatus } from '@/data/schemas';
 import { t } from '@/i18n';
 import type { Step, UserContext } from '../../calls/call';
 import { ServiceError } from '../../calls/serviceError';
-import { listCustomers } from '../../customers/listCustomers';
 import { openCloudLog } from '../../sync/cloudLog';
 import type { AssistantContext } from '../assistantContext';
 import {
@@ -19,16 +19,19 @@ import { readMemory } from '../memory/memories';
 import { composeReply } from '../reply/composeReply';
 import { OPEN_QUESTION } from '../reply/createItem';
 import { takeChoice } from '../reply/findTime';
+import { customerNames } from '../reply/people';
+import { readScheduleAhead } from '../schedule/shownSchedule';
 import { itemSchema } from '../tasks';
 import type { Reading, ReadMessage } from './reader';
 import { cancelRuns, findRun, hashMessage, type Run, runStatus, storeRun } from './runRows';
 
 const EARLIER_SHOWN = 6;
+const MOMENT_MS = 500;
 
 function readingOf(context: AssistantContext, message: B2Message, conversationId: string): Reading {
   const { input, voiceTranscripts, timeZone: zone, anchorInstant, customerId } = message;
   const { date: today, minute } = zonedClock(Date.parse(anchorInstant), zone);
-  const customers = listCustomers(context, null, '');
+  const customers = customerNames(context);
   const { conversation, offers } = requireConversation(context, conversationId);
   const memory = readMemory(context);
   return {
@@ -82,8 +85,12 @@ export function createRuns(readMessage: ReadMessage) {
     signal: AbortSignal,
   ): Promise<void> => {
     try {
+      // The request that has begun it is answered first.
+      await setImmediate();
+      if (signal.aborted) return;
       const reading = context.database.transaction(() => readingOf(context, message, conversationId));
       const tasks = message.choice ? [] : await readMessage(reading, signal);
+      await readScheduleAhead(context);
       // The same message may be under way again by now.
       if (signal.aborted) return;
       finish(context, requestId, (run) => {
@@ -142,8 +149,20 @@ export function createRuns(readMessage: ReadMessage) {
       return runStatus(context, run);
     },
 
-    read: (context: AssistantContext, requestId: string, conversationId: string): B2RunStatus =>
-      runStatus(context, requireRun(context, requestId, conversationId)),
+    /** Waits a moment for a run at work: the app asks again only after a second. */
+    async read(
+      context: AssistantContext & { step: Step },
+      requestId: string,
+      conversationId: string,
+    ): Promise<B2RunStatus> {
+      const { step } = context;
+      const read = () => runStatus(context, requireRun(context, requestId, conversationId));
+      const status = step(read);
+      const ended = atWork.get(keyOf(context, requestId))?.ended;
+      if (status.status !== 'running' || !ended) return status;
+      await Promise.race([ended, setTimeout(MOMENT_MS)]);
+      return step(read);
+    },
 
     cancel(context: AssistantContext, requestId: string, conversationId: string): B2RunStatus {
       const run = requireRun(context, requestId, conversationId);
@@ -152,6 +171,11 @@ export function createRuns(readMessage: ReadMessage) {
       const cancelled: Run = { ...run, status: 'failed', errorCode: 'AI_CANCELLED' };
       storeRun(context, cancelled);
       return runStatus(context, cancelled);
+    },
+
+    /** Leaves all work as a process that ends does: the app sends those messages again. */
+    stop: (): void => {
+      for (const { controller } of atWork.values()) controller.abort();
     },
 
     /** Resolves once nothing is being worked on. */

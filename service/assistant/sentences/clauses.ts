@@ -36,12 +36,25 @@ const joinTimes = (parts: readonly string[], isTime: (part: string) => boolean):
   return [...joined, last ? `${last}，${times}` : times];
 };
 
+/** "9点开早会到10点" is "9点到10点开早会". */
+function withEnd(clause: string): string {
+  const time = findTime(clause);
+  if (!time || time.duration !== undefined) return clause;
+  const start = time.index + time.length;
+  const rest = clause.slice(start);
+  const end = findTime(rest);
+  const between = rest.slice(0, end?.index);
+  if (!end || !/[到至]$/.test(between)) return clause;
+  const after = end.index + end.length;
+  return `${clause.slice(0, start)}到${rest.slice(end.index, after)}${between.slice(0, -1)}${rest.slice(after)}`;
+}
+
 /** The parts of a message that each say one thing. */
 export function clausesOf(text: string, isTime: (part: string) => boolean): string[] {
   const parts = text.split(breaks).flatMap((part) => part.trim() || []);
   return joinTimes(parts, isTime).flatMap((part) => {
     const clauses: string[] = [];
-    let rest = part;
+    let rest = isChange.test(part) ? part : withEnd(part);
     while (rest) {
       const next = isChange.test(rest) ? -1 : nextRequest(rest);
       clauses.push(next > 0 ? rest.slice(0, next) : rest);

@@ -90,10 +90,10 @@ export interface TimeMatch {
 const clockPattern = new RegExp(CLOCK);
 const rangePattern = new RegExp(`^${RANGE}${CLOCK}`);
 
-/** The first clock time of a text, such as "下午3点半" or "9:00到10:30". */
-export function findTime(text: string): TimeMatch | undefined {
+/** The first clock time of a text, such as "下午3点半" or "9:00到10:30", in a part of the day that was said elsewhere. */
+export function findTime(text: string, inherited?: DayPart): TimeMatch | undefined {
   const match = clockPattern.exec(text);
-  const start = match && readClock(match.slice(1, 1 + GROUPS));
+  const start = match && readClock(match.slice(1, 1 + GROUPS), inherited);
   if (!match || !start) return undefined;
   const { index } = match;
   const { isOpen, isGuessed } = start;
@@ -138,7 +138,7 @@ const durationPattern = new RegExp(
   `(?:大概|大约|预计|差不多)?(?<![前后第每上下这])(${SPAN})(?:左右)?(?![之以]?[后前内没未]|的?时间没)`,
 );
 const leadPattern = new RegExp(
-  `(?:请|就|再)?提前(${SPAN})?[^，。；]{0,2}?(?:提醒|通知|叫|响铃|闹钟)(?:一下)?(?:我)?(?:一下)?`,
+  `(?:(?:请|就|再)?提前(${SPAN})?|(?:开始|[之以])?前(${SPAN}))[^，。；]{0,2}?(?:提醒|通知|叫|响铃|闹钟)(?:一下)?(?:我)?(?:一下)?`,
 );
 const DEFAULT_LEAD = 15;
 
@@ -150,9 +150,10 @@ export function findDuration(text: string): SpanMatch | undefined {
     : undefined;
 }
 
-/** How long before something the user wants to be reminded, as in "提前半小时提醒". */
+/** How long before something the user wants to be reminded, as in "提前半小时提醒" or "八点前半小时提醒". */
 export function findLead(text: string): SpanMatch | undefined {
   const match = leadPattern.exec(text);
-  const minutes = match?.[1] ? readSpan(match[1]) : DEFAULT_LEAD;
+  const span = match?.[1] ?? match?.[2];
+  const minutes = span ? readSpan(span) : DEFAULT_LEAD;
   return match ? { index: match.index, length: match[0].length, minutes } : undefined;
 }

@@ -1,7 +1,7 @@
 import { type ClauseReader, timesIn } from './clauseReader';
 import { plain, titleOf } from './wording';
 
-const HOW_LONG = /^(?:距离|离|距)?(.+?)(?:还有|还剩|过了|已经)(?:多少|几)天/;
+const HOW_LONG = /^(?:距离|离|距)?(.+?)(?:还有|还剩|过了|已经)(?:多少|几)天(?!有空|没)/;
 const CANCEL = /取消|删掉|删除|去掉|不要了/g;
 const WORD = /(?:添加|新建|新增|创建|加|建|设)?(?:一个|个|这个|那个)?的?倒数日[:：]?/;
 

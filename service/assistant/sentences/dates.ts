@@ -156,7 +156,9 @@ const rules: readonly DateRule[] = [
     read: ([, week = '', weekday = ''], today) => day(inWeek(addDays(today, 7 * distance(week)), weekday)),
   },
   {
-    pattern: new RegExp(`(?<![一二两三四五六七八九十几半每\\d]个?)${WEEK}(${WEEKDAY})(?![次趟回])`),
+    pattern: new RegExp(
+      `(?<![一二两三四五六七八九十几半每\\d]个?|[小老阿])${WEEK}(${WEEKDAY})(?![次趟回声])`,
+    ),
     read: ([, weekday = ''], today, lean) =>
       fitting(
         [-7, 0, 7].map((days) => inWeek(addDays(today, days), weekday)),
@@ -242,6 +244,8 @@ export function findDate(text: string, today: DateKey, lean: Lean): DateMatch | 
   for (const { pattern, read, isOpen } of rules) {
     const match = pattern.exec(text);
     const range = match && read(match, today, lean);
+    // "2月30号" names no day, and certainly not the thirtieth of another month.
+    if (match && !range && /[月日号]/.test(match[0])) return undefined;
     if (!range) continue;
     const next = isOpen ? read(match, addDays(range.from, 1), 'future') : undefined;
     return { ...range, index: match.index, length: match[0].length, ...(next && { next }) };

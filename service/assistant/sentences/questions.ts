@@ -7,13 +7,15 @@ import { STAGES } from './records';
 import { GAP, type TimeText } from './timeText';
 import { plain, titleOf } from './wording';
 
-const QUESTION = /[？?]|什么|啥|哪|几点|几号|几个|多少|有没有|吗|谁|看看|看一下|查|找出|列出|列一下|是否/;
+const QUESTION =
+  /[？?]|多久|什么|啥|哪|几点|几号|几个|多少|有没有|吗|谁|看看|看一下|查|找出|列出|列一下|是否/;
 
 const TWO_WEEKS = 14;
 
 /** The stretch of days and hours that a question is about; today when it names none. */
-function rangeOf({ dates, part, startMinute, duration }: TimeText, today: string): RangeDraft {
-  const days = dates ?? { from: today, to: today };
+function rangeOf({ dates: first, others, part, startMinute, duration }: TimeText, today: string): RangeDraft {
+  const { from, to } = first ?? { from: today, to: today };
+  const days = { from, to: others.at(-1)?.to ?? to };
   if (part) return { ...days, startMinute: part.from, endMinute: part.to };
   if (startMinute === undefined) return days;
   return { ...days, startMinute, endMinute: Math.min(1440, startMinute + (duration ?? 60)) };
@@ -26,7 +28,7 @@ const consistsOf = (words: string): ((text: string) => boolean) => {
 };
 
 const ASKING =
-  '我|你|还|都|要|有|是|在|里|的|帮|看看|看一下|看下|查一下|查查|查看|查|看|说说|告诉|列一下|列出|显示|一共|总共|大概|多少|几个|几件|什么|什么样|啥|哪些|哪个|没有|没|别的|其他|一下|时候|吗|么|呢|啊|吧|了|得';
+  '我|你|还|剩|全天|整天|几天|都|要|有|是|在|里|的|帮|看看|看一下|看下|查一下|查查|查看|查|看|说说|告诉|列一下|列出|显示|一共|总共|大概|多少|几个|几件|什么|什么样|啥|哪些|哪个|没有|没|别的|其他|一下|时候|吗|么|呢|啊|吧|了|得';
 const isAboutAgenda = consistsOf(
   `${ASKING}|安排|日程表|日程|行程|计划|事情|事儿|事|活动|会议|会|提醒|待办|预约|约|忙不忙|忙|做|干|去|来|见|发|给|客户|哪里|哪儿|谁`,
 );
@@ -34,14 +36,18 @@ const isAboutFreeTime = consistsOf(
   `${ASKING}|有空|空闲|空档|空当|空|闲着|闲|时间段|时间|时段|时候|几点|哪天|能|可以|安排|没事|方便|能约|约`,
 );
 
+const WHEN = /什么时候|几点|哪天|几号|星期几|周几|礼拜几|何时/;
 const FREE = /有空|空闲|空档|空当|空着|有时间|闲|没安排|没事|方便|空(?=[？?吗]|$)/;
 
 const readAgenda: ClauseReader = (clause, context) => {
+  if (/提醒我|叫我/.test(clause)) return undefined;
   const times = timesIn(plain(clause), context);
   const { today } = context.reading;
-  if (FREE.test(clause) && isAboutFreeTime(times.rest)) {
+  if (FREE.test(clause) && (WHEN.test(clause) || isAboutFreeTime(times.rest))) {
     return [{ kind: 'free', ...rangeOf(times, today), ...(times.duration && { minutes: times.duration }) }];
   }
+  // A time alone, as in "5分钟后提醒", asks nothing.
+  if (times.startMinute !== undefined && !QUESTION.test(clause)) return undefined;
   const isAsked = times.dates !== undefined || /安排|日程|行程|待办/.test(clause);
   return isAsked && isAboutAgenda(times.rest) ? [{ kind: 'agenda', ...rangeOf(times, today) }] : undefined;
 };
@@ -71,7 +77,7 @@ const MONTHS = new RegExp(`(${NUMBER}|半)个?月`);
 const readQuiet: ClauseReader = (clause, context) => {
   const isAhead = (timesIn(clause, context).dates?.from ?? '') > context.reading.today;
   const isAsked = QUESTION.test(clause) || (/客户$/.test(plain(clause)) && !isAhead);
-  if (!QUIET.test(clause) || !isAsked) return undefined;
+  if (!QUIET.test(clause) || !isAsked || personIn(clause, context)) return undefined;
   const months = MONTHS.exec(clause)?.[1];
   const span = new RegExp(SPAN).exec(clause)?.[0];
   const asked = (): number => {
@@ -83,7 +89,7 @@ const readQuiet: ClauseReader = (clause, context) => {
 };
 
 const CUSTOMER_INFO =
-  /(?:上次|上一次|最近|最后一次|之前).*(?:联系|聊|见|跟进|拜访|说|买|情况)|(?:情况|资料|信息|电话|手机号|微信号?|记录|地址|怎么样)/;
+  /(?:上次|上一次|最近|最后一次|之前).*(?:联系|聊|见|跟进|拜访|说|买|情况)|(?:情况|资料|信息|电话|手机号|微信号?|记录|地址|怎么样|多久)/;
 
 const readCustomers: ClauseReader = (clause, context) => {
   const person = personIn(clause, context);
@@ -96,8 +102,6 @@ const readCustomers: ClauseReader = (clause, context) => {
   const stage = STAGES.find(([words]) => words.test(clause))?.[1];
   return [{ kind: 'customers', ...(stage && { stage }) }];
 };
-
-const WHEN = /什么时候|几点|哪天|几号|星期几|周几|礼拜几|何时/;
 
 /** Reads "例会是几点". */
 const readWhen: ClauseReader = (clause, context) => {

@@ -1,9 +1,9 @@
 import type { Reading, ReadMessage } from '../runs/reader';
-import type { Task } from '../tasks';
+import type { Task, TaskOf } from '../tasks';
 import type { Context } from './clauseReader';
 import { timesIn } from './clauseReader';
 import { clausesOf } from './clauses';
-import { readCorrection } from './corrections';
+import { movedInstead, readCorrection } from './corrections';
 import { readCountDay } from './countDays';
 import { addDetail, addNote, draftOf, isNoteOn, readCreation } from './creations';
 import { findNames } from './names';
@@ -16,7 +16,7 @@ const REMEMBER = /^(?:(?:请|帮我|你)*(?:记住|牢记|要记得我|记得我
 const FORGET = /^(?:请|帮我|你)*(?:忘记|忘掉|忘了|不用记|别记)(?:了|住)?[:：，, ]?(.+)$/s;
 const RECALL = /^你?(?:都)?(?:记住了?|记得)(?:我)?(?:的)?(?:些)?(?:什么|哪些|啥)|记忆(?:里|中)?(?:有|都有)/;
 const WITHDRAW =
-  /^(?:撤回|撤销|算了|不用了|都?不要了|取消)(?:吧|了)?$|^(?:撤回|撤销|取消|不要)(?:刚才|刚刚|上面|这些|那些|全部|所有|以上)?(?:的|那些|这些)?(?:改动|提议|建议|内容|安排)?(?:都|全)?(?:吧|了)?$/;
+  /^(?:撤回|撤销|算了|不用了|都?不要了|取消)(?:吧|了)?$|^算了.?不.{1,2}了$|^(?:撤回|撤销|取消|不要)(?:刚才|刚刚|上面|这些|那些|全部|所有|以上)?(?:的|那些|这些)?(?:改动|提议|建议|内容|安排)?(?:都|全)?(?:吧|了)?$/;
 
 /** "不对，是后天" corrects what was proposed last. */
 const MISTAKEN = /^(?:不对|错了|说错了|搞错了)[，,。 ]*(?:应该)?(?:是)?/;
@@ -47,6 +47,20 @@ function readWhole(text: string): Task[] | undefined {
   return forgotten ? [{ kind: 'forget', text: forgotten }] : undefined;
 }
 
+/** The day that was spoken of with a request. */
+const dayOf = (task: Task | undefined): string | undefined => {
+  if (task?.kind === 'create') return task.date;
+  return task?.kind === 'change' ? (task.date ?? task.target.date) : undefined;
+};
+
+/** "约一下小美，周五下午染发" is one appointment. */
+function joined(last: Task | undefined, created: TaskOf<'create'>): Task | undefined {
+  if (last?.kind !== 'create' || last.date || !last.title.startsWith('约')) return undefined;
+  if (!created.date || created.person) return undefined;
+  const title = `${last.title.replace('一下', '')}${created.title}`;
+  return { ...created, title, ...(last.person && { person: last.person }) };
+}
+
 /** The tasks after another clause, which may add to the last one; undefined when it says nothing that is known. */
 function withClause(clause: string, context: Context): readonly Task[] | undefined {
   const { tasks } = context;
@@ -66,13 +80,18 @@ function withClause(clause: string, context: Context): readonly Task[] | undefin
     readQuestion(clause, context) ??
     readCustomerChange(clause, context) ??
     readCorrection(clause, context);
-  if (asked) return [...tasks, ...asked];
+  if (asked) {
+    const moved = movedInstead(last, asked);
+    return moved ? [...others, moved] : [...tasks, ...asked];
+  }
   const record = readRecord(clause, context) ?? readMoreOf(clause, context);
   if (record) return withRecord(tasks, record);
-  const [created] = readCreation(clause, context) ?? [];
+  const [created, ...onOtherDays] = readCreation(clause, context) ?? [];
   if (created?.kind === 'create') {
-    const day = last?.kind === 'create' && !created.date ? last.date : undefined;
-    if (!day) return [...tasks, created];
+    const day = created.date ? undefined : dayOf(last);
+    const appointment = joined(last, created);
+    if (appointment) return [...others, appointment];
+    if (!day) return [...tasks, created, ...onOtherDays];
     // "明天开会，给李姐打电话" are two things of one day, "明天三点美容院，做项目" is one.
     if (created.item === 'reminder') return [...tasks, { ...created, date: day, guessed: ['startMinute'] }];
   }

@@ -11,9 +11,10 @@ const WISHES =
 /** What is said without naming again who said or did it. */
 const GOES_ON = /^(?:说|想|还|也|并|但|不过|就是|答应|觉得|买|问|没)/;
 const UNSURE = /说|想|打算|考虑|可能|也许|问/;
+const ASKS = /[？?]|多久|[吗呢]$/;
 const REQUEST = /提醒|记得|别忘|不要忘|闹钟/;
 const EXPLICIT =
-  /^(?:记录|记|备注|(?:写|加|添加)(?:个|一条|一个)?(?:跟进|记录)|跟进)(?:一下|下来|下|记录)?[:：,，]?/;
+  /^(?:记录|记(?![得住])|备注|(?:写|加|添加)(?:个|一条|一个)?(?:跟进|记录)|跟进)(?:一下|下来|下|上|记录)?[:：,，]?/;
 
 /** Leading words that only say when: the note has its date. */
 const when = /^(?:今天|昨天|前天|刚才|刚刚|刚)(?:早上|上午|中午|下午|晚上)?(?:的时候)?/;
@@ -28,14 +29,33 @@ export const STAGES: readonly [RegExp, CustomerStage][] = [
   [/名单/, 'list'],
 ];
 
-const NEW_CUSTOMER = /^(?:新增|添加|新建|加|录入|登记)(?:个|一个|一位|位)?(?:新)?客户[:：]?(.{1,20})$/;
+const NEW_CUSTOMER = /^(?:(?:新增|添加|新建|加|录入|登记)(?:个|一个|一位|位)?新?客户|新客户)[:：]?(.{1,20})$/;
+/** Where a name of two or three characters ends. */
+const AFTER_NAME = /^.{2,3}?(?=电话|手机|微信|做|住|想|来|是|喜欢)/;
+const LONGEST_NAME = 4;
+const NUMBERS = /(?:电话|手机|微信)(?:号码?)?(?:改|换|更新)/;
 const SET_STAGE = /(?:标记|标|改|设置|设|调整|转|更新|变)(?:成|为|到)|阶段|成交了/;
+
+/** A new customer with what else is said of them, as in "孙倩做脸". */
+function newCustomer(text: string, { reading }: Context): Task[] | undefined {
+  const [called] = findNames(text, reading.people);
+  const whole = text.length <= LONGEST_NAME ? text : undefined;
+  const person =
+    (called && text.startsWith(called) ? called : undefined) ?? AFTER_NAME.exec(text)?.[0] ?? whole;
+  if (!person) return undefined;
+  const more = text.slice(person.length);
+  const note: Task[] = more ? [{ kind: 'followUp', person, text: more, date: reading.today }] : [];
+  return [{ kind: 'customer', person }, ...note];
+}
 
 /** Reads "新增客户赵姐" and "把李姐标记成已成交". */
 export const readCustomerChange: ClauseReader = (clause, context) => {
   const [, name] = NEW_CUSTOMER.exec(plain(clause)) ?? [];
-  if (name) return [{ kind: 'customer', person: name }];
+  if (name) return newCustomer(name, context);
   const person = personIn(clause, context);
+  if (person && NUMBERS.test(clause)) {
+    return [{ kind: 'say', text: `电话和微信不能在这里修改，请打开“${person}”的客户页面。` }];
+  }
   const stage = STAGES.find(([words]) => words.test(clause))?.[1];
   return person && stage && SET_STAGE.test(clause) ? [{ kind: 'customer', person, stage }] : undefined;
 };
@@ -51,10 +71,11 @@ export function readRecord(clause: string, context: Context): TaskOf<'followUp'>
   const person = personIn(text, context) ?? spokenOf;
   if (!person || !text || (!isExplicit && REQUEST.test(text))) return undefined;
   const ahead = readTimes(text, reading);
+  const isPast = (ahead.dates?.from ?? reading.today) < reading.today;
   // "她周六下午3点来" is a date with her, "她想周六来" is not yet.
-  const isAppointment = ahead.isDateSaid && ahead.startMinute !== undefined && !UNSURE.test(text);
-  const isNote = HAPPENED.test(text) || WISHES.test(text);
-  if (!isExplicit && (!isNote || isAppointment)) return undefined;
+  const isAppointment = !isPast && ahead.isDateSaid && ahead.startMinute !== undefined && !UNSURE.test(text);
+  const isNote = isPast || HAPPENED.test(text) || WISHES.test(text);
+  if (!isExplicit && (!isNote || isAppointment || ASKS.test(text))) return undefined;
   const { dates } = readTimes(text, reading, 'past');
   const isAhead = (ahead.dates?.from ?? reading.today) > reading.today;
   // What somebody said of a day to come was still said today.

@@ -1,7 +1,7 @@
 import { addDays, type DateKey, type RepeatRule } from '@/core';
 import { findDuration, findLead, findPart, findTime, type PartMatch } from './clockTimes';
-import { type DateRange, findDate, type Lean } from './dates';
-import { readSpan, SPAN } from './numbers';
+import { type DateMatch, type DateRange, findDate, type Lean } from './dates';
+import { NUMBER, readSpan, SPAN } from './numbers';
 import { findRepeat } from './repeats';
 
 export interface Clock {
@@ -13,6 +13,8 @@ export interface Clock {
 export interface TimeText {
   rest: string;
   dates?: DateRange;
+  /** More days that are named in a row, as in "周三和周五". */
+  others: DateRange[];
   /** Whether the text itself names the day. */
   isDateSaid: boolean;
   /** Whether it names the first and the last of several days, and not just a week. */
@@ -37,9 +39,31 @@ const cut = (text: string, { index, length }: { index: number; length: number })
 
 const soonPattern = new RegExp(`(${SPAN})[之以]?后`);
 
-/** "今晚" and the like are a day and a part of it. */
+const ABOUT = '(?:大概|大约|差不多)';
+
+/** "今晚" and the like are a day and a part of it; "大概3点左右" is three. */
 const spelledOut = (text: string): string =>
-  text.replace(/([今明昨])([早晚])上?/g, '$1天$2上').replace(/([今明昨])日/g, '$1天');
+  text
+    .replace(new RegExp(`${ABOUT}(?=(?:[早中晚上下]+[上午]?)?${NUMBER}[点:])`, 'g'), '')
+    .replace(/(?<=[点半分刻]|:\d\d)左右/g, '')
+    .replace(/([今明昨])([早晚])上?/g, '$1天$2上')
+    .replace(/([今明昨])日/g, '$1天');
+
+/** The date that follows another one: "后天" is reckoned from today, "31号" from the date before it. */
+function dateAfter(rest: string, { from }: DateRange, today: DateKey): DateMatch | undefined {
+  const date = findDate(rest, today, 'future');
+  return date?.next ? findDate(rest, from, 'future') : date;
+}
+
+const IN_A_ROW = new RegExp(`^${GAP}*[、和跟及]?$`);
+
+/** The date that follows another one directly, with what joins them. */
+function nextInRow(rest: string, date: DateMatch, today: DateKey): DateMatch | undefined {
+  const { index } = date;
+  const next = dateAfter(rest, date, today);
+  if (!next || next.index <= index || !IN_A_ROW.test(rest.slice(index, next.index))) return undefined;
+  return { ...next, index, length: next.index + next.length - index };
+}
 
 /** Reads the times of a text. A time without a day is one of those spoken of before. */
 export function readTimes(
@@ -60,7 +84,15 @@ export function readTimes(
     const due = minute + minutes;
     const date = addDays(today, Math.floor(due / DAY));
     rest = cut(rest, { index: soon.index, length: soon[0].length });
-    return { rest, dates: on(date), isDateSaid: true, startMinute: due % DAY, guessed: [], leads };
+    return {
+      rest,
+      dates: on(date),
+      others: [],
+      isDateSaid: true,
+      startMinute: due % DAY,
+      guessed: [],
+      leads,
+    };
   }
 
   const repeat = findRepeat(rest);
@@ -68,12 +100,24 @@ export function readTimes(
   const date = findDate(rest, today, lean);
   if (date) rest = cut(rest, date);
   const last =
-    date && new RegExp(`${GAP}(?:到|至|-|–|—|~)`).test(rest)
-      ? findDate(rest, date.from, 'future')
-      : undefined;
+    date && new RegExp(`${GAP}(?:到|至|-|–|—|~)`).test(rest) ? dateAfter(rest, date, today) : undefined;
   if (last) rest = cut(rest, last).replace(new RegExp(`${GAP}(?:到|至|-|–|—|~)${GAP}`), GAP);
-  const time = findTime(rest);
+  const others: DateRange[] = [];
+  for (
+    let next = date && !last ? nextInRow(rest, date, today) : undefined;
+    next;
+    next = nextInRow(rest, next, today)
+  ) {
+    others.push({ from: next.from, to: next.to });
+    rest = cut(rest, next);
+  }
+  const clock = findTime(rest);
+  // "早上跑步，6:30" is half past six in the morning.
+  const apart = clock && (clock.isOpen || clock.isGuessed) ? findPart(rest) : undefined;
+  const time = apart ? findTime(rest, apart) : clock;
   if (time) rest = cut(rest, time);
+  if (apart)
+    rest = rest.replace(new RegExp(`${GAP}${rest.slice(apart.index, apart.index + apart.length)}`), GAP);
   const part = time ? undefined : findPart(rest);
   if (part) rest = cut(rest, part);
   const duration = time?.duration === undefined ? findDuration(rest) : undefined;
@@ -81,14 +125,17 @@ export function readTimes(
 
   const isOnlyTime = !date && !repeat && Boolean(time ?? part);
   const dates = date ? { from: date.from, to: last?.to ?? date.to } : isOnlyTime ? spokenOf : undefined;
+  // "下周一到周五每天" ends on that Friday, "下周每天" on the Sunday.
+  const until = last?.to ?? (date && date.from !== date.to ? date.to : undefined);
   const result: TimeText = {
     rest,
+    others,
     isDateSaid: Boolean(date ?? repeat),
-    ...(last && { isFromTo: true }),
+    ...(last && !repeat && { isFromTo: true }),
     guessed: time?.isGuessed ? ['startMinute'] : [],
     leads,
     ...(part && { part }),
-    ...(repeat && { repeat: repeat.repeat }),
+    ...(repeat && { repeat: { ...repeat.repeat, ...(until && { until }) } }),
   };
   if (dates) result.dates = dates;
   if (time) result.startMinute = time.startMinute;

@@ -4,9 +4,10 @@ const gaps = new RegExp(GAP, 'g');
 
 /** What people put before a request without meaning anything by it. */
 const politeStart =
-  /^(?:[\s，,、]|请|麻烦(?:你|您)?|帮(?:我|忙)|给我|替我|你|能不能|可不可以|可以|我(?:想|要|得|需要|打算|准备)|需要|顺便|然后|还有|另外|对了|还要|再|也|到时候?|嗯|那个|那)+/;
+  /^(?:[\s，,、]|请|麻烦(?:你|您)?|帮(?:我|忙)|给我|替我|你|能不能|可不可以|可以|我(?:想|要|得|需要|打算|准备)|需要|顺便|然后|还有|还是|另外|对了|还要|(?:如果|要是)?(?:有空|有时间|方便|没事)的话|再|也|到时候?|嗯|那个|那)+/;
 
-const politeEnd = /(?:[\s，,。.！!～~]|吧|哦|啊|呢|呀|哈|啦|好吗|可以吗|行吗|谢谢(?:你|啦)?|辛苦了?|一下)+$/;
+const politeEnd =
+  /(?:[\s，,。.！!～~]|吧|哦|啊|呢|呀|哈|啦|好吗|可以吗|行吗|行不行|好不好|可不可以|谢谢(?:你|啦)?|辛苦了?|一下)+$/;
 
 /** A text without what is said out of politeness. */
 export const plain = (text: string): string => text.replace(politeStart, '').replace(politeEnd, '');
@@ -23,10 +24,11 @@ export function titleOf(text: string): string {
   const words = plain(text.replace(askedFor, GAP))
     .replace(/(?:一)?(?:全天|整天)/, GAP)
     .replace(/约(?:好|定)?了(?=.)/, '')
+    .replace(new RegExp(`^把(?=${GAP})`), '')
     .replace(gaps, ' ')
     .trim();
   const title = plain(plain(words).replace(madeBy, ''))
-    .replace(/^(?:的|要|得|[之以]前|前|[:：，,、\s])+/, '')
+    .replace(/^(?:的|要|得|都(?!市)|有(?![机氧限空人关效道])(?:一?个)?(?=..)|[之以]前|前|[:：，,、\s])+/, '')
     .replace(/(?:的时候|的时间|[:：，,、\s]|在|于|的)+$/, '');
   return title.replace(/(?<=[\u4e00-\u9fff]) +| +(?=[\u4e00-\u9fff])/g, '').slice(0, 200);
 }

@@ -1,5 +1,6 @@
 import type { B2Block, B2ChoiceOption, B2Proposal, B2Slot } from '@/data/schemas';
 import { AgendaBlock } from '../blocks/agenda/AgendaBlock';
+import { SavedAlarmStatus } from '../blocks/alarms/SavedAlarmStatus';
 import { ItemsBlock } from '../blocks/cards/ItemsBlock';
 import { ChangesBlock } from '../blocks/changes/ChangesBlock';
 import { ChoiceBlock } from '../blocks/choice/ChoiceBlock';
@@ -33,6 +34,8 @@ interface ReplyBlockProps {
   /** The times that the reply offers. */
   slots: readonly B2Slot[];
   language: string;
+  /** The reply tells what was saved. */
+  saved: boolean;
 }
 
 export const ReplyBlock = (props: ReplyBlockProps) => {
@@ -41,7 +44,12 @@ export const ReplyBlock = (props: ReplyBlockProps) => {
     case 'text':
       return <SpokenText text={block.text} />;
     case 'items':
-      return <ItemsBlock block={block} onOpen={actions.onOpen} />;
+      return (
+        <>
+          <ItemsBlock block={block} onOpen={actions.onOpen} />
+          {props.saved && <SavedAlarmStatus cards={block.cards} />}
+        </>
+      );
     case 'agenda':
       return <AgendaBlock block={block} onOpen={actions.onOpen} proposal={proposal} slots={props.slots} />;
     case 'free':

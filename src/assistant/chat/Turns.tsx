@@ -5,6 +5,7 @@ import { usePreferences } from '@/preferences';
 import { radii, spacing } from '@/theme';
 import { Text } from '@/ui';
 import { BlockBoundary } from '../blocks/BlockBoundary';
+import { isSavedTurn } from '../conversation/conversationState';
 import { choiceSlots } from '../presentation/choice';
 import { replyLanguage } from '../presentation/wording';
 import { type ReplyActions, ReplyBlock } from './ReplyBlock';
@@ -57,6 +58,7 @@ export const AssistantTurn = memo(({ turn, onLayout, onChoose, ...shared }: Assi
     ...shared,
     slots: choiceSlots(blocks, shared.sending),
     language: replyLanguage(said.join(' ')),
+    saved: isSavedTurn(id),
     onChoose: (option: B2ChoiceOption) => onChoose(id, option),
   };
   return (

@@ -11,7 +11,7 @@ import {
 } from './conversationState';
 import { messageExpiry } from './savedChat';
 import { conversationKey, requestKey } from './storedConversation';
-import { withUnchanged } from './withUnchanged';
+import { conversationText, withUnchanged } from './withUnchanged';
 
 export interface ConversationView {
   state: ConversationState;
@@ -146,7 +146,7 @@ export class OpenChat implements Readable<ConversationView> {
   }
 
   keepConversation(conversation: B2Conversation): Promise<void> {
-    return this.dependencies.texts.setItem(conversationKey(this.userId), JSON.stringify(conversation));
+    return this.dependencies.texts.setItem(conversationKey(this.userId), conversationText(conversation));
   }
 
   dropConversation(): Promise<void> {

@@ -117,3 +117,6 @@ export function shownTurns({ conversation, pending }: ConversationState): readon
   const turns = conversation?.turns ?? [];
   return !pending || turns.some(({ id }) => id === pending.id) ? turns : [...turns, pending];
 }
+
+/** Whether a turn tells what the user's approval has saved. */
+export const isSavedTurn = (id: string | undefined): boolean => id?.startsWith('saved:') ?? false;

@@ -11,6 +11,10 @@ function textOf(record: object): string {
   return text;
 }
 
+/** The conversation as JSON. A long one takes its time, so the texts serve the comparison too. */
+export const conversationText = ({ turns, ...rest }: B2Conversation): string =>
+  `${JSON.stringify(rest).slice(0, -1)},"turns":[${turns.map(textOf).join()}]}`;
+
 const kept = <T extends object>(before: T | null | undefined, next: T): T =>
   before && textOf(before) === textOf(next) ? before : next;
 

@@ -32,6 +32,10 @@ export function shortHours(minutes: number): string {
 export const shortDate = (date: DateKey): string =>
   formatDay(date, { weekday: 'short', month: 'short', day: 'numeric' });
 
+/** A date that may lie in another year. */
+export const fullDate = (date: DateKey): string =>
+  formatDay(date, { year: 'numeric', weekday: 'short', month: 'short', day: 'numeric' });
+
 const join = (key: string, parts: readonly (string | undefined)[]): string =>
   parts.reduce<string>(
     (first, second) => (first && second ? t(key, { first, second }) : first || second || ''),

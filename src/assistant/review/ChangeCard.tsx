@@ -3,11 +3,11 @@ import type { B2Change, B2Proposal } from '@/data/schemas';
 import { t } from '@/i18n';
 import { spacing } from '@/theme';
 import { Button, InlineCheckbox, SelectionCard, Text } from '@/ui';
-import { useTopLine } from '../blocks/ReplyCard';
 import { checkReview, type ReviewState, toggleReview } from '../reviewState/reviewState';
 import { ChangeContent } from './content/ChangeContent';
 import { ChangeHeading } from './content/ChangeHeading';
 import { CustomerChangeContent } from './content/CustomerChangeContent';
+import { useSectionLine } from './content/useSectionLine';
 import { checkText, editLabel, includeLabel, targetLabel } from './reviewTexts';
 
 interface ChangeCardProps {
@@ -100,7 +100,7 @@ interface LinkedReminderProps {
 }
 
 const LinkedReminder = ({ reminder, proposal, included, disabled, onToggle }: LinkedReminderProps) => (
-  <View style={[useTopLine(), { marginTop: spacing.sm, paddingTop: spacing.xs }]}>
+  <View style={[useSectionLine(), { marginTop: spacing.sm, paddingTop: spacing.xs }]}>
     <InlineCheckbox
       label={t('ask.review.includeReminderA11y', {
         title: reminder.afterEvent?.title ?? t('common.reminder'),

@@ -1,11 +1,12 @@
-import type { ReactNode } from 'react';
-import { View } from 'react-native';
+import { type ReactNode, useRef } from 'react';
+import { type ScrollView, View } from 'react-native';
 import type { B2Change, B2Proposal } from '@/data/schemas';
 import { t } from '@/i18n';
 import { spacing } from '@/theme';
 import { Button, ErrorLine, Sheet, Text } from '@/ui';
 import { type ReviewState, reviewReady, selectionProblem } from '../reviewState/reviewState';
 import { ChangeCard } from './ChangeCard';
+import { EndInView } from './EndInView';
 import { applyLabel, checkAll, needsCheckAll, offersCheckAll, reviewCaption } from './reviewTexts';
 
 export interface ProposalReviewProps {
@@ -28,6 +29,7 @@ export interface ProposalReviewProps {
 export const ProposalReview = (props: ProposalReviewProps) => {
   const { review, onReview, busy } = props;
   const { changes } = review.proposal;
+  const scroller = useRef<ScrollView>(null);
   const confirmAll = offersCheckAll(review) && (
     <Button secondary disabled={busy || !needsCheckAll(review)} onPress={() => onReview(checkAll(review))}>
       {t('ask.review.checkAll')}
@@ -40,6 +42,7 @@ export const ProposalReview = (props: ProposalReviewProps) => {
       wideSize="large"
       title={t('ask.review.title')}
       preserveScrollPosition
+      scrollRef={scroller}
       dismissDisabled={busy}
       onClose={props.onClose}
       overlays={props.overlays}
@@ -70,6 +73,7 @@ export const ProposalReview = (props: ProposalReviewProps) => {
           ))}
         {confirmAll}
         <ErrorLine text={props.error} />
+        <EndInView scroller={scroller} news={props.error} />
       </View>
     </Sheet>
   );

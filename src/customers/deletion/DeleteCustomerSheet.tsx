@@ -6,7 +6,6 @@ import { useAccount } from '@/session';
 import { ConfirmationSheet, ConfirmationText } from '@/ui';
 import { repeatText } from '@/wording';
 import { forgetCustomer } from '../followUps/customerItems';
-
 import { deleteEverywhere } from './customerDeletion';
 
 export interface DeleteCustomerSheetProps {
@@ -20,7 +19,7 @@ export interface DeleteCustomerSheetProps {
 /** Tells what goes with a customer before it is deleted. */
 export const DeleteCustomerSheet = (props: DeleteCustomerSheetProps) => {
   const { customerId, name, followUpCount, onClose, onDeleted } = props;
-  const { events, setEvents } = useSchedule();
+  const { events, ready, setEvents } = useSchedule();
   const { timeFormat } = usePreferences();
   const { account } = useAccount();
   const { busy, error, submit } = useSubmit(onDeleted);
@@ -32,7 +31,7 @@ export const DeleteCustomerSheet = (props: DeleteCustomerSheetProps) => {
       confirmLabel={t('customers.delete.confirm')}
       busy={busy}
       busyLabel={t('ui.deleting')}
-      onConfirm={() => submit(() => deleteEverywhere({ userId, customerId, setEvents }, changed))}
+      onConfirm={() => submit(() => deleteEverywhere({ userId, customerId, setEvents }, changed || !ready))}
       onCancel={onClose}
     >
       <ConfirmationText tone="ink">{t('customers.delete.intro')}</ConfirmationText>

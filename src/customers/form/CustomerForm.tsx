@@ -7,7 +7,6 @@ import { t } from '@/i18n';
 import { spacing } from '@/theme';
 import { Button, Field, FieldLabel, FormPage, Pill, useToast } from '@/ui';
 import { fieldLabel } from '../cform/cformRows';
-
 import { FormGroupFields } from './FormGroupFields';
 import { type CustomerFormValues, changedValues, FORM_GROUPS, isBlank } from './formValues';
 
@@ -30,7 +29,11 @@ export const CustomerForm = ({ title, discardNew, initial, focus, onSave }: Cust
   const [values, setValues] = useState(initial);
   const [leave, setLeave] = useState<{ go: () => void } | null>(null);
   const { busy, error, submit } = useSubmit();
-  const change = (changed: Partial<CustomerFormValues>): void => setValues((all) => ({ ...all, ...changed }));
+  const isSaving = busy || leave !== null;
+  const change = (changed: Partial<CustomerFormValues>): void => {
+    // What comes after the press would not be saved.
+    if (!isSaving) setValues((all) => ({ ...all, ...changed }));
+  };
 
   // Only once the saved form is drawn does the page let go of the user without a question.
   useEffect(() => leave?.go(), [leave]);
@@ -54,7 +57,7 @@ export const CustomerForm = ({ title, discardNew, initial, focus, onSave }: Cust
       discardNew={discardNew}
       footer={
         <Button
-          busy={busy || leave !== null}
+          busy={isSaving}
           busyLabel={t('common.saving')}
           disabled={values.name.trim() === '' || !(discardNew || isChanged)}
           onPress={save}
@@ -67,6 +70,7 @@ export const CustomerForm = ({ title, discardNew, initial, focus, onSave }: Cust
         <Field
           compact
           label={t('customers.edit.name')}
+          editable={!isSaving}
           placeholder={t('customers.edit.namePlaceholder')}
           maxLength={CUSTOMER_NAME_MAX}
           value={values.name}
@@ -75,6 +79,7 @@ export const CustomerForm = ({ title, discardNew, initial, focus, onSave }: Cust
         <Field
           compact
           label={t('customers.edit.phone')}
+          editable={!isSaving}
           keyboardType="phone-pad"
           maxLength={CUSTOMER_PHONE_MAX}
           autoFocus={focus === 'phone'}
@@ -84,6 +89,7 @@ export const CustomerForm = ({ title, discardNew, initial, focus, onSave }: Cust
         <Field
           compact
           label={t('customers.edit.wechat')}
+          editable={!isSaving}
           autoCapitalize="none"
           autoCorrect={false}
           maxLength={CUSTOMER_WECHAT_MAX}
@@ -108,7 +114,13 @@ export const CustomerForm = ({ title, discardNew, initial, focus, onSave }: Cust
           })}
         </View>
         {FORM_GROUPS.map((group) => (
-          <FormGroupFields key={group.title} group={group} values={values} onChange={change} />
+          <FormGroupFields
+            key={group.title}
+            group={group}
+            values={values}
+            editable={!isSaving}
+            onChange={change}
+          />
         ))}
       </View>
     </FormPage>

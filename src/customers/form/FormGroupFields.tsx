@@ -11,13 +11,14 @@ import type { CustomerFormValues, FormGroup } from './formValues';
 interface FormGroupFieldsProps {
   group: FormGroup;
   values: CustomerFormValues;
+  editable: boolean;
   onChange: (values: Partial<CustomerFormValues>) => void;
 }
 
 const LONG_HEIGHT = 72;
 
 /** Fields that fold up under their title; open at first where anything is filled in. */
-export const FormGroupFields = ({ group, values, onChange }: FormGroupFieldsProps) => {
+export const FormGroupFields = ({ group, values, editable, onChange }: FormGroupFieldsProps) => {
   const { colors } = usePreferences();
   const [open, setOpen] = useState(() => group.fields.some((field) => values[field].trim() !== ''));
   return (
@@ -50,6 +51,7 @@ export const FormGroupFields = ({ group, values, onChange }: FormGroupFieldsProp
               key={field}
               compact
               label={fieldLabel(field)}
+              editable={editable}
               value={values[field]}
               onChangeText={(text) => onChange({ [field]: text })}
               maxLength={cformFieldMax(field)}

@@ -1,7 +1,7 @@
 import { useDeferredValue, useMemo, useState } from 'react';
 import { startOfWeek, useCustomerList, useDeviceDay } from '@/customerBook';
 import { useSchedule } from '@/data';
-import { CUSTOMER_STAGES, type CustomerStage } from '@/data/schemas';
+import { CUSTOMER_STAGES, type CustomerStage, type CustomerSummary } from '@/data/schemas';
 import { t } from '@/i18n';
 import { usePreferences } from '@/preferences';
 import { useToday } from '@/ui';
@@ -15,11 +15,30 @@ export interface ListContent {
   /** What was searched for; empty without a search. */
   query: string;
   view: CustomerView;
-  status: 'loading' | 'loaded' | 'failed';
+  /** "opening" is the moment before the list is drawn at all. */
+  status: 'opening' | 'loading' | 'loaded' | 'failed';
   error: string;
 }
 
+const opening: ListContent = { rows: [], query: '', view: 'all', status: 'opening', error: '' };
+
 const nobodyDue: DueMap = new Map();
+
+interface ListSource extends Pick<ListContent, 'query' | 'view' | 'error'> {
+  /** Null until they have loaded. */
+  customers: readonly CustomerSummary[] | null;
+  due: DueMap;
+}
+
+function listContent({ customers, due, ...base }: ListSource): ListContent {
+  const { query, view, error } = base;
+  if (!customers) return { ...base, rows: [], status: error ? 'failed' : 'loading' };
+  const results = { title: t('customers.results', { count: customers.length }), customers };
+  const sections = query
+    ? [results].filter(() => customers.length > 0)
+    : customerSections(customers, view === 'stage' ? nobodyDue : due, view === 'due');
+  return { ...base, rows: listRows(sections), status: 'loaded' };
+}
 
 /** What the customers' tab shows of the book and the schedule. */
 export function useCustomerLists() {
@@ -45,19 +64,16 @@ export function useCustomerLists() {
 
   // What was found before may not be what the service finds now.
   const customers = query && status === 'loading' ? null : data;
-  const content = useMemo((): ListContent => {
-    const base = { query, view, error };
-    if (!customers) return { ...base, rows: [], status: error ? 'failed' : 'loading' };
-    const results = { title: t('customers.results', { count: customers.length }), customers };
-    const sections = query
-      ? [results].filter(() => customers.length > 0)
-      : customerSections(customers, view === 'stage' ? nobodyDue : due, view === 'due');
-    return { ...base, rows: listRows(sections), status: 'loaded' };
-  }, [customers, query, view, due, error]);
+  const source = useMemo(
+    (): ListSource => ({ customers, query, view, due, error }),
+    [customers, query, view, due, error],
+  );
+  // Many rows take longer to lay out and draw than a press to answer, also the one that opens the tab.
+  const drawn = useDeferredValue(source, null);
+  const content = useMemo(() => (drawn ? listContent(drawn) : opening), [drawn]);
 
   return {
-    // Many rows take longer to draw than a press to answer.
-    content: useDeferredValue(content),
+    content,
     filters: { view, stage, dueCount, onView: setView, onStage: setStage },
     isSearching: query !== '',
     setQuery,

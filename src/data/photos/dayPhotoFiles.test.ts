@@ -47,6 +47,18 @@ describe('day photos', () => {
     expect([files.fileExists(original), files.fileExists(kept)]).toEqual([true, false]);
   });
 
+  it('that an ended run left behind go, but for those in use and those of this run', async () => {
+    const [used, stray] = [
+      await photos.keepDayPhoto(await picked()),
+      await photos.keepDayPhoto(await picked()),
+    ];
+    const downloaded = await files.writeBase64(`${folder}/${identity.randomUUID()}.jpg`, 'AAAA');
+    const nextRun = createDayPhotoFiles({ ...files, ...identity });
+    const own = await nextRun.keepDayPhoto(await picked());
+    await nextRun.discardStrayCopies([used.replace(folder, 'file:///earlier')]);
+    expect([used, stray, downloaded, own].map(files.fileExists)).toEqual([true, false, true, true]);
+  });
+
   it('are found again after a new install', async () => {
     const kept = await photos.keepDayPhoto(await picked('重装'));
     const name = kept.slice(kept.lastIndexOf('/'));

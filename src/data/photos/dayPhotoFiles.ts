@@ -1,6 +1,12 @@
 import { MAX_SYNC_PHOTO_BYTES, type MediaPrepare } from '@/data/schemas';
 import { t } from '@/i18n';
-import { DAY_PHOTO_FOLDER, installedPhotoName, isOwnedDayPhoto, photoUri } from './dayPhotoPaths';
+import {
+  DAY_PHOTO_FOLDER,
+  installedPhotoName,
+  isOwnedDayPhoto,
+  isPickedPhoto,
+  photoUri,
+} from './dayPhotoPaths';
 import { LocalPhotoUnavailableError } from './photoUnavailable';
 
 type Platform = typeof import('@/platform/files') & typeof import('@/platform/identity');
@@ -25,6 +31,9 @@ export const createDayPhotoFiles = (platform: Platform) => {
     platform.createFolder(folder());
     return photoUri(folder(), `${name}.jpg`);
   };
+
+  /** Copies that this run of the app has made: a form may still hold one that no day has. */
+  const ownCopies = new Set<string>();
 
   /** The uri under which a stored photo can be read now, also when it was stored by another install. */
   const resolveDayPhotoUri = (uri: string): string => {
@@ -64,7 +73,19 @@ export const createDayPhotoFiles = (platform: Platform) => {
     /** Copies a picked picture into the day-photo folder and returns the copy's uri. */
     keepDayPhoto: async (uri: string, _base64?: string | null): Promise<string> => {
       const digits = Math.random().toString(36).slice(2);
-      return platform.copyFile(uri, newFile(`${Date.now()}-${digits}`));
+      const copy = newFile(`${Date.now()}-${digits}`);
+      ownCopies.add(copy);
+      return platform.copyFile(uri, copy);
+    },
+
+    /** Deletes the copies that earlier runs of the app made and left behind; those in use stay. */
+    discardStrayCopies: async (usedUris: readonly string[]): Promise<void> => {
+      // An install may have stored another path to the same file.
+      const used = new Set(usedUris.map((uri) => uri.slice(uri.lastIndexOf('/') + 1)));
+      for (const name of await platform.fileNames(folder())) {
+        const uri = photoUri(folder(), name);
+        if (isPickedPhoto(name) && !ownCopies.has(uri) && !used.has(name)) await platform.deleteFile(uri);
+      }
     },
 
     /** Deletes a photo of the day-photo folder; any other file stays. */

@@ -15,5 +15,8 @@ export const isOwnedDayPhoto = (uri: string, folder: string): boolean => {
   return uri.startsWith(start) && ownedName.test(uri.slice(start.length));
 };
 
+/** Whether the copy of a picked photo has this name: the time and some letters. Sync names its files otherwise. */
+export const isPickedPhoto = (name: string): boolean => /^\d+-[a-z\d]+\.jpg$/.test(name);
+
 /** The file name of a day photo that was stored by its place in an install's own documents folder. */
 export const installedPhotoName = (uri: string): string | undefined => installPath.exec(uri)?.[1];

@@ -4,6 +4,7 @@ import { createDayPhotoFiles } from './dayPhotoFiles';
 
 export const {
   discardDayPhoto,
+  discardStrayCopies,
   hasSyncPhoto,
   keepDayPhoto,
   readSyncPhoto,

@@ -14,7 +14,8 @@ const addMediaRecords = (state: LocalState, createId: () => string): void => {
   }
 };
 
-const lastOperations = (outbox: readonly OutboxBatch[]): Map<EntityKey, string> =>
+/** The last waiting change of each entity. */
+export const lastOperations = (outbox: readonly OutboxBatch[]): Map<EntityKey, string> =>
   new Map(
     outbox.flatMap(({ operations }) =>
       operations.map(({ kind, entityId, operationId }) => [entityKey(kind, entityId), operationId] as const),

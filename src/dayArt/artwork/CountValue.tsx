@@ -4,7 +4,7 @@ import type { TextProps, TextStyle } from 'react-native';
 /** Units stand back behind their numbers. */
 export const UNIT_SIZE = 0.56;
 
-const PART = /[\d,.]+|[^\d,.]+/g;
+const PART = /\d+|[,.]+|[^\d,.]+/g;
 
 interface CountValueProps extends TextProps {
   /** What draws the texts. */
@@ -22,12 +22,18 @@ interface CountValueProps extends TextProps {
 export const CountValue = (props: CountValueProps) => {
   const { as: Part, value, compound, size, face, unitFace, style, ...others } = props;
   const number: TextStyle = { ...face, fontSize: size, fontVariant: ['tabular-nums'] };
-  const unit = (text: string): TextStyle => ({ ...face, fontSize: size * UNIT_SIZE, ...unitFace?.(text) });
+  const styleOf = (text: string): TextStyle => {
+    if (/\d/.test(text)) return number;
+    // As wide as a digit, the sign in "1,024" would tear it apart.
+    if (/[,.]/.test(text)) return { ...number, fontVariant: ['proportional-nums'] };
+    return compound ? { ...face, fontSize: size * UNIT_SIZE, ...unitFace?.(text) } : number;
+  };
+  const parts = [...value.matchAll(PART)];
   return (
     <Part {...others} style={[style, number]}>
-      {compound
-        ? [...value.matchAll(PART)].map(({ 0: text, index }) => (
-            <Part key={index} style={/\d/.test(text) ? number : unit(text)}>
+      {parts.length > 1
+        ? parts.map(({ 0: text, index }) => (
+            <Part key={index} style={styleOf(text)}>
               {text}
             </Part>
           ))

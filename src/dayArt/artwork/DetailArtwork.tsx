@@ -42,6 +42,7 @@ export const DetailArtwork = (props: DayArtworkProps) => {
   const { background, text } = dayColors(day);
   const hasUnits = variant === 'detail' && onUnitChange !== undefined;
   const expandable = (props.expandableTitle ?? false) && isLongTitle(day.title, width);
+  const shadow = photoTextStyle(day, shadowScale(width, height, variant));
   const least = artworkHeight(day, { width, height, variant, hasUnits, fontScale });
   return (
     <View
@@ -68,13 +69,13 @@ export const DetailArtwork = (props: DayArtworkProps) => {
           onDecorationError={props.onDecorationError}
         />
       )}
-      <DetailHeader day={day} date={count.date} color={text} variant={variant} />
+      <DetailHeader day={day} date={count.date} color={text} shadow={shadow} variant={variant} />
       <DetailBody
         day={day}
         count={count}
         variant={variant}
         width={width}
-        textStyle={{ color: text, ...photoTextStyle(day, shadowScale(width, height, variant)) }}
+        textStyle={{ color: text, ...shadow }}
         expanded={expandable && expanded}
         previewMessage={props.previewMessage}
       />

@@ -4,6 +4,7 @@ import { dateLabel, t } from '@/i18n';
 import { Text } from '@/ui';
 import { CountValue, UNIT_SIZE } from './CountValue';
 import type { ArtworkVariant } from './detailMeasures';
+import { quietOpacity } from './photoTextStyle';
 import { fittedSize } from './textRoom';
 
 const DATE = { month: 'short', day: 'numeric', year: 'numeric' } as const;
@@ -98,12 +99,15 @@ export const DetailBody = ({
       </View>
       {isDetail && label ? <Text style={[textStyle, { fontSize: 15 * scale }]}>{label}</Text> : null}
       {showsAge && (
-        <Text style={[textStyle, { fontSize: 12, marginTop: 10, opacity: 0.85 }]}>
+        <Text style={[textStyle, { fontSize: 12, marginTop: 10, opacity: quietOpacity(day, 0.85) }]}>
           {t('days.artwork.age', { ...count.age })}
         </Text>
       )}
       <Text
-        style={[textStyle, { fontSize: 12 * scale, opacity: 0.75, marginTop: isDetail ? 12 : 2, textAlign }]}
+        style={[
+          textStyle,
+          { fontSize: 12 * scale, opacity: quietOpacity(day, 0.75), marginTop: isDetail ? 12 : 2, textAlign },
+        ]}
       >
         {t('days.artwork.date', {
           mode: day.count,

@@ -10,13 +10,15 @@ import { type ShareFontWeight, shareFontStyle } from '../fonts/shareFonts';
 import { shareBrandMetrics, shareLayout, shareTextLayout } from '../share/shareLayout';
 import { CountValue, UNIT_SIZE } from './CountValue';
 import type { DayArtworkProps } from './DayArtwork';
-import { photoTextStyle } from './photoTextStyle';
-import { fittedSize } from './textRoom';
+import { photoTextStyle, quietOpacity } from './photoTextStyle';
+import { fittedBlockSize, fittedSize } from './textRoom';
 
 const BRAND = 'Wrenfold';
 const DIGITS = '0123456789';
 const MARGIN = 24;
+const TITLE_SIZE = 23;
 const TITLE_LINE = 30;
+/** Of that size; a longer title is smaller. */
 const TITLE_LINES = 3;
 
 /** A picture looks the same on every phone, whatever the size of its texts. */
@@ -56,6 +58,13 @@ export const ShareArtwork = (props: Omit<DayArtworkProps, 'share'>) => {
   // Above the number further lines of a title would stand on it: there the title grows upwards.
   const risesBy = template === 'editorial' ? (TITLE_LINES - 1) * TITLE_LINE * scale : 0;
   const room = width - 2 * MARGIN * scale;
+  const titleHeight = TITLE_LINES * TITLE_LINE * scale;
+  const lineHeight = TITLE_LINE / TITLE_SIZE;
+  const titleSize = fittedBlockSize(day.title, TITLE_SIZE * scale, {
+    width: room,
+    height: titleHeight,
+    lineHeight,
+  });
 
   return (
     <View
@@ -116,16 +125,16 @@ export const ShareArtwork = (props: Omit<DayArtworkProps, 'share'>) => {
           top: layout.titleTop - risesBy,
           left: MARGIN * scale,
           right: MARGIN * scale,
-          height: TITLE_LINES * TITLE_LINE * scale,
+          height: titleHeight,
           justifyContent: risesBy ? 'flex-end' : 'flex-start',
         }}
       >
         <Text
-          numberOfLines={TITLE_LINES}
+          numberOfLines={Math.floor(titleHeight / (lineHeight * titleSize) + 0.01)}
           style={[
             {
-              fontSize: 23 * scale,
-              lineHeight: TITLE_LINE * scale,
+              fontSize: titleSize,
+              lineHeight: lineHeight * titleSize,
               textAlign: alignments[places.contentAlign],
               color,
               ...photoTextStyle(day, scale),
@@ -140,7 +149,7 @@ export const ShareArtwork = (props: Omit<DayArtworkProps, 'share'>) => {
       <Text
         style={[
           placed(layout.dateTop, places.dateAlign),
-          { fontSize: 12 * scale, lineHeight: 17 * scale, opacity: 0.9 },
+          { fontSize: 12 * scale, lineHeight: 17 * scale, opacity: quietOpacity(day, 0.9) },
           face(400, dateText),
         ]}
       >

@@ -21,3 +21,28 @@ const numberWidth = (text: string, unitSize: number): number =>
 /** The size at which a number stays on one line: the wanted one, or what the room allows. */
 export const fittedSize = (text: string, size: number, room: number, unitSize = 1): number =>
   Math.min(size, room / Math.max(1, numberWidth(text, unitSize)));
+
+/** The width of most letters in a bold face. */
+const LETTER = 0.6;
+/** What stays free at the end of a line, where the next word does not fit. */
+const LINE_END = 1.5;
+const SMALLER = 0.97;
+
+interface TextBlock {
+  width: number;
+  height: number;
+  /** In times the size. */
+  lineHeight: number;
+}
+
+/** The size at which a text can be read whole in a block of lines: the wanted one, or what the block allows. */
+export function fittedBlockSize(
+  text: string,
+  size: number,
+  { width, height, lineHeight }: TextBlock,
+): number {
+  const length = [...text].reduce((sum, letter) => sum + (isWide(letter) ? 1 : LETTER), 0);
+  const lines = Math.ceil(length / (width / size - LINE_END));
+  const room = Math.floor(height / (lineHeight * size) + 0.01);
+  return lines <= room ? size : fittedBlockSize(text, size * SMALLER, { width, height, lineHeight });
+}

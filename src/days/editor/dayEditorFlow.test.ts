@@ -4,22 +4,11 @@ import { day } from '@/core/testItems';
 import { t } from '@/i18n';
 import { createDayEditorFlow } from './dayEditorFlow';
 import { newDay } from './newDay';
-import { createPickJournal } from './pickJournal';
 
 const today = '2026-03-20';
 
-const memory = () => {
-  const values = new Map<string, string>();
-  return {
-    values,
-    getItem: async (key: string) => values.get(key) ?? null,
-    setItem: async (key: string, value: string) => void values.set(key, value),
-    removeItem: async (key: string) => void values.delete(key),
-  };
-};
-
 /** An editor on a phone whose photo picker answers when the test says so. */
-function openEditor(stored = day({ photoUri: 'file:///old.jpg' }), keyValue = memory()) {
+function openEditor(stored = day({ photoUri: 'file:///old.jpg' })) {
   const files = new Set<string>(['file:///old.jpg']);
   const answers: ((photo: boolean) => void)[] = [];
   const saved: DayChange[] = [];
@@ -37,7 +26,6 @@ function openEditor(stored = day({ photoUri: 'file:///old.jpg' }), keyValue = me
     },
     discardPhoto: (uri) => void files.delete(uri),
     discardTemporaryFile: () => undefined,
-    journal: createPickJournal(keyValue),
   });
   return {
     flow,
@@ -108,21 +96,6 @@ describe('the photos of an editor', () => {
     await pick(false);
     expect(flow.snapshot()).toMatchObject({ photoBusy: false, day: { photoUri: 'file:///old.jpg' } });
     expect(flow.isChanged()).toBe(false);
-  });
-
-  it('that an ended app left behind are deleted by the next run, but for those in use', async () => {
-    const keyValue = memory();
-    const editor = openEditor(undefined, keyValue);
-    await editor.pick();
-    await editor.pick();
-    const deleted: string[] = [];
-    const nextRun = createPickJournal(keyValue);
-    await nextRun.sweep(
-      (uri) => uri === 'file:///2.jpg',
-      (uri) => deleted.push(uri),
-    );
-    expect(deleted).toEqual(['file:///1.jpg']);
-    expect(keyValue.values.size).toBe(0);
   });
 
   it('of a save that fails after the editor was closed are deleted', async () => {

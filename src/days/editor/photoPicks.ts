@@ -2,7 +2,6 @@ import type { DayPhotoFrame } from '@/core';
 import { t } from '@/i18n';
 import type { PickedPhoto, PreparedPhoto } from '@/platform/photoPicker';
 import { AppError } from '@/ui';
-import type { PickJournal } from './pickJournal';
 
 /** What picking a photo needs of the phone. */
 export interface PhotoServices {
@@ -11,7 +10,6 @@ export interface PhotoServices {
   keepPhoto(uri: string, base64?: string | null): Promise<string>;
   discardPhoto(uri: string): void | Promise<void>;
   discardTemporaryFile(uri: string): void;
-  journal: Pick<PickJournal, 'add' | 'remove'>;
 }
 
 export interface DayPhoto {
@@ -32,9 +30,8 @@ export const createPhotoPicks = (services: PhotoServices) => {
     if (!unsaved.delete(uri)) return;
     try {
       await services.discardPhoto(uri);
-      await services.journal.remove(uri);
     } catch {
-      // The next run deletes it by the journal.
+      // The next run of the app deletes it.
     }
   };
 
@@ -48,7 +45,6 @@ export const createPhotoPicks = (services: PhotoServices) => {
         if (!prepared.base64) throw new AppError(t('days.editor.photoUnreadable'));
         const photoUri = await services.keepPhoto(prepared.uri, prepared.base64);
         unsaved.add(photoUri);
-        await services.journal.add(photoUri).catch(() => undefined); // only an ended app would need it
         const { width, height } = prepared;
         return { photoUri, photoFrame: { ...unplaced, width, height } };
       } finally {
@@ -57,9 +53,7 @@ export const createPhotoPicks = (services: PhotoServices) => {
     },
     discard,
     /** A saved day has the photo now. */
-    saved(uri: string): void {
-      if (unsaved.delete(uri)) void services.journal.remove(uri).catch(() => undefined); // it stays anyway
-    },
+    saved: (uri: string): void => void unsaved.delete(uri),
     discardAllBut(uri: string | null): void {
       for (const other of [...unsaved]) if (other !== uri) void discard(other);
     },

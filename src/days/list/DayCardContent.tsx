@@ -1,6 +1,14 @@
 import { useWindowDimensions, View } from 'react-native';
 import type { MatterDay, MatterDayCount } from '@/core';
-import { CountValue, DayIconDisc, fittedSize, PinnedBadge, UNIT_SIZE } from '@/dayArt';
+import {
+  CountValue,
+  DayIconDisc,
+  fittedSize,
+  PinnedBadge,
+  photoTextStyle,
+  quietOpacity,
+  UNIT_SIZE,
+} from '@/dayArt';
 import { dateLabel, t } from '@/i18n';
 import { Text, textEnd } from '@/ui';
 
@@ -27,6 +35,7 @@ export const ListCardContent = ({ day, count, color, minHeight, width }: DayCard
   const { fontScale } = useWindowDimensions();
   const { value, label, days, compound, date } = count;
   const { repeat = 'none' } = day;
+  const textStyle = { color, ...photoTextStyle(day, 1) };
   const room = (COUNT_SHARE * (width - 2 * PADDING)) / fontScale;
   const size = compound
     ? fittedSize(value, 22, TWO_LINES * room, UNIT_SIZE)
@@ -38,11 +47,11 @@ export const ListCardContent = ({ day, count, color, minHeight, width }: DayCard
         <Text
           userContent
           numberOfLines={3}
-          style={{ fontSize: 14, lineHeight: 20, fontWeight: '600', color }}
+          style={{ ...textStyle, fontSize: 14, lineHeight: 20, fontWeight: '600' }}
         >
           {day.title}
         </Text>
-        <Text style={{ fontSize: 11, lineHeight: 17, opacity: 0.7, color }}>
+        <Text style={{ ...textStyle, fontSize: 11, lineHeight: 17, opacity: quietOpacity(day, 0.7) }}>
           {t('days.card.date', {
             mode: day.count,
             date: dateLabel(date, day.count === 'since' ? WITH_YEAR : SHORT),
@@ -58,9 +67,9 @@ export const ListCardContent = ({ day, count, color, minHeight, width }: DayCard
           compound={compound}
           size={size}
           style={{ textAlign: textEnd }}
-          face={{ color, fontWeight: '800', lineHeight: compound ? 28 : 32 }}
+          face={{ ...textStyle, fontWeight: '800', lineHeight: compound ? 28 : 32 }}
         />
-        <Text style={{ fontSize: 10, opacity: 0.75, color, textAlign: textEnd }}>
+        <Text style={{ ...textStyle, fontSize: 10, opacity: quietOpacity(day, 0.75), textAlign: textEnd }}>
           {days === 0 ? t('days.card.isTheDay') : label}
         </Text>
       </View>
@@ -73,6 +82,8 @@ export const FeaturedCardContent = ({ day, count, color, minHeight, width }: Day
   const { fontScale } = useWindowDimensions();
   const { value, label, compound, date } = count;
   const room = (width - 44) / fontScale;
+  const shadow = photoTextStyle(day, 1);
+  const textStyle = { color, ...shadow };
   return (
     <View style={{ padding: 22, minHeight }}>
       <View
@@ -87,10 +98,14 @@ export const FeaturedCardContent = ({ day, count, color, minHeight, width }: Day
       >
         <DayIconDisc day={day} color={color} size={32} iconSize={17} />
         <View style={{ marginStart: 'auto' }}>
-          <PinnedBadge color={color} />
+          <PinnedBadge color={color} shadow={shadow} />
         </View>
       </View>
-      <Text userContent numberOfLines={2} style={{ fontSize: 19, lineHeight: 26, fontWeight: '700', color }}>
+      <Text
+        userContent
+        numberOfLines={2}
+        style={{ ...textStyle, fontSize: 19, lineHeight: 26, fontWeight: '700' }}
+      >
         {day.title}
       </Text>
       <View style={{ alignItems: 'flex-start', marginTop: 8 }}>
@@ -101,11 +116,13 @@ export const FeaturedCardContent = ({ day, count, color, minHeight, width }: Day
             value={value}
             compound={compound}
             size={fittedSize(value, compound ? 46 : 58, room, compound ? UNIT_SIZE : 1)}
-            face={{ color, fontWeight: '800', lineHeight: 68 }}
+            face={{ ...textStyle, fontWeight: '800', lineHeight: 68 }}
           />
-          {label ? <Text style={{ fontSize: 13, color }}>{label}</Text> : null}
+          {label ? <Text style={{ ...textStyle, fontSize: 13 }}>{label}</Text> : null}
         </View>
-        <Text style={{ fontSize: 11, opacity: 0.75, color, marginTop: 6 }}>{dateLabel(date, WITH_YEAR)}</Text>
+        <Text style={{ ...textStyle, fontSize: 11, opacity: quietOpacity(day, 0.75), marginTop: 6 }}>
+          {dateLabel(date, WITH_YEAR)}
+        </Text>
       </View>
     </View>
   );

@@ -1,6 +1,7 @@
 import { View } from 'react-native';
 import { fontLicenses, type ShareFontId, shareFonts } from '@/dayArt';
 import { t } from '@/i18n';
+import { selectedState } from '@/platform/selectedState';
 import { minTouchTarget, spacing } from '@/theme';
 import { ErrorLine, Icon, PressableOpacity, Sheet, Text, TextButton } from '@/ui';
 import { FontSample } from './FontSample';
@@ -52,8 +53,7 @@ const Picker = ({ font, title, loaded, error, onChoose, onPanel }: FontSheetProp
           key={id}
           role="button"
           aria-label={name}
-          aria-selected={id === font}
-          aria-pressed={id === font}
+          {...selectedState(id === font)}
           onPress={() => onChoose(id)}
           style={{
             minHeight: 56,

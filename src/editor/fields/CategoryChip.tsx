@@ -1,6 +1,7 @@
 import { Pressable, View, type ViewStyle } from 'react-native';
 import type { EventCategory } from '@/data';
 import { t } from '@/i18n';
+import { selectedState } from '@/platform/selectedState';
 import { usePreferences } from '@/preferences';
 import { type ColorTriple, categoryColorPresets, minTouchTarget, radii } from '@/theme';
 import { Text } from '@/ui';
@@ -38,8 +39,7 @@ export const CategoryChip = ({ category, selected, onPress }: CategoryChipProps)
     <Pressable
       role="button"
       aria-label={t('editor.category.chipA11y', { name: category.name })}
-      aria-selected={selected}
-      aria-pressed={selected}
+      {...selectedState(selected)}
       onPress={onPress}
       style={style}
     >

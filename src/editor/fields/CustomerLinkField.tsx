@@ -3,7 +3,9 @@ import { Pressable, type TextInput, View } from 'react-native';
 import { CustomerAvatar, linkText, useCustomers } from '@/customerBook';
 import { t } from '@/i18n';
 import { followKeyboardTop } from '@/platform/keyboard';
+import { selectedState } from '@/platform/selectedState';
 import { usePreferences } from '@/preferences';
+import { readNames } from '@/search';
 import { radii, spacing } from '@/theme';
 import { Field, FieldLabel, Icon, NavRow, Text, TextButton } from '@/ui';
 import { customerMatches, type LinkableCustomer } from './customerMatches';
@@ -23,8 +25,7 @@ interface CustomerRowProps {
 const CustomerRow = ({ customer, selected, onPress }: CustomerRowProps) => (
   <Pressable
     role="button"
-    aria-selected={selected}
-    aria-pressed={selected}
+    {...selectedState(selected)}
     onPress={onPress}
     style={{ minHeight: 52, flexDirection: 'row', alignItems: 'center', gap: spacing.sm }}
   >
@@ -60,6 +61,23 @@ const CustomerSearch = ({ query, onChange }: { query: string; onChange: (query: 
   );
 };
 
+/** Whether a search of the customers takes no longer than a keystroke may. */
+function useSearchable(customers: readonly LinkableCustomer[] | null): boolean {
+  const [ready, setReady] = useState<typeof customers>(null);
+  useEffect(() => {
+    if (!customers) return;
+    let isCurrent = true;
+    const names = customers.map(({ name }) => name);
+    void readNames(names, () => isCurrent).then(() => {
+      if (isCurrent) setReady(customers);
+    });
+    return () => {
+      isCurrent = false;
+    };
+  }, [customers]);
+  return ready === customers;
+}
+
 interface CustomerPanelProps extends CustomerLinkFieldProps {
   customers: readonly LinkableCustomer[] | null;
   query: string;
@@ -69,7 +87,8 @@ interface CustomerPanelProps extends CustomerLinkFieldProps {
 const CustomerPanel = ({ value, onChange, customers, query, onSearch }: CustomerPanelProps) => {
   const { colors } = usePreferences();
   // The letters show at once, the matches as soon as they are found.
-  const matches = customerMatches(useDeferredValue(query), customers);
+  const searched = useDeferredValue(query);
+  const matches = customerMatches(useSearchable(customers) ? searched : '', customers);
   return (
     <View style={{ padding: spacing.sm, borderRadius: radii.card, borderWidth: 1, borderColor: colors.line }}>
       <CustomerSearch query={query} onChange={onSearch} />

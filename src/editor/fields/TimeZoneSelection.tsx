@@ -1,6 +1,7 @@
 import { useDeferredValue, useState } from 'react';
 import { Pressable, View } from 'react-native';
 import { intlLocale, t } from '@/i18n';
+import { selectedState } from '@/platform/selectedState';
 import { usePreferences } from '@/preferences';
 import { radii, spacing } from '@/theme';
 import { Field, Icon, RowList, SectionLabel, Sheet, SheetPresence, Text } from '@/ui';
@@ -30,8 +31,7 @@ const ZoneRow = ({ zone, value, onChoose }: ZoneRowProps) => {
   return (
     <Pressable
       role="button"
-      aria-selected={zone.name === value}
-      aria-pressed={zone.name === value}
+      {...selectedState(zone.name === value)}
       onPress={() => onChoose(zone.name)}
       style={({ pressed }) => ({
         minHeight: 56,

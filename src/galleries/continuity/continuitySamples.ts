@@ -1,7 +1,6 @@
 import type { ScheduleItem } from '@/core';
-import { type B2Card, type B2Proposal, b2ProposalSchema, type SyncCategory } from '@/data/schemas';
-
-type ItemRow = Extract<B2Card, { kind: 'event' }>;
+import type { B2Proposal, SyncCategory } from '@/data/schemas';
+import { type ItemRow, proposalOf, sampleItem, sampleRow } from '../sampleRecords';
 
 const DATE = '2026-10-20';
 
@@ -14,31 +13,14 @@ const item = (
   duration: number,
   values: Partial<ScheduleItem> = {},
 ): ScheduleItem => ({
-  id,
-  title,
-  location: '',
-  date: DATE,
-  startMinute,
-  duration,
-  itemType: 'event',
-  categoryId: null,
-  allDay: false,
-  timeZone: 'Asia/Tokyo',
-  repeat: { frequency: 'none' },
-  reminders: [],
+  ...sampleItem({ id, title, date: DATE, startMinute, duration, timeZone: 'Asia/Tokyo' }),
   ...values,
 });
 
-const place = { category: work, actualDate: DATE, occurrenceKey: DATE };
-
-const row = (value: ScheduleItem, parent?: ScheduleItem): ItemRow => ({
-  kind: 'event',
-  reference: { kind: value.itemType, id: value.id, occurrenceKey: DATE },
-  value,
-  linkedReminders: [],
-  ...place,
-  ...(parent && { parent: { value: parent, ...place } }),
-});
+const row = (value: ScheduleItem, parent?: ScheduleItem): ItemRow =>
+  sampleRow(value, work, DATE, {
+    ...(parent && { parent: { value: parent, category: work, actualDate: DATE, occurrenceKey: DATE } }),
+  });
 
 const reminder: Partial<ScheduleItem> = { itemType: 'reminder', reminders: [0] };
 
@@ -75,25 +57,4 @@ export const continuitySamples = {
 
 /** A proposal with one change: a holiday of three days. */
 export const sampleProposal = (): B2Proposal =>
-  b2ProposalSchema.parse({
-    id: 'qa-all-day',
-    version: 1,
-    ownerId: 'qa',
-    epoch: null,
-    changes: [
-      {
-        id: 'all-day-create',
-        kind: 'event',
-        action: 'create',
-        afterEvent: holiday,
-        checks: [],
-        issues: [],
-        blocked: false,
-      },
-    ],
-    expectedEvents: [],
-    expectedDays: [],
-    categories: [],
-    questions: [],
-    expiresAt: '2099-01-01T00:00:00Z',
-  });
+  proposalOf('qa-all-day', { id: 'all-day-create', action: 'create', afterEvent: holiday });

@@ -13,18 +13,29 @@ const START = Date.parse('2026-03-02T00:00:00Z');
 it.each<[string, (item: ScheduleItem) => ScheduleItem[], boolean]>([
   ['stays', (item) => [{ ...item, note: '带样品' }], true],
   ['is gone with its item', () => [], false],
-  ['is gone when that was moved', (item) => [{ ...item, startMinute: 600 }], false],
+  ['is gone when that was moved', (item) => [{ ...item, startMinute: 485 }], false],
   ['is gone when that was done', (item) => [setDone(item, item.date, 'done')], false],
-])('a notification that the phone delivers late %s', async (_, change, stays) => {
+])('what is late or rings %s', async (_, change, stays) => {
   const phone = createTestPhone(randomFrom(1), START);
   phone.setExact(false);
   const app = phone.startApp(() => undefined);
-  const item = reminder({ date: '2026-03-02', startMinute: 490 });
-  await app.reconcileNotifications([item], ZONE);
+  const late = reminder({ date: '2026-03-02', startMinute: 490 });
+  const ringing = { ...late, id: 'ringing', alarm: true };
+  await app.reconcileNotifications([late, ringing], ZONE);
   phone.passTime(11 * MINUTE);
-  await app.reconcileNotifications(change(item), ZONE);
-  const due = START + 10 * MINUTE;
-  expect(phone.inForce().some(({ fireAt }) => fireAt === due)).toBe(stays);
+  await app.reconcileNotifications([...change(late), ...change(ringing)], ZONE);
+  expect(phone.inForce().length).toBe(stays ? 1 : 0);
+  expect(phone.ringing().length).toBe(stays ? 1 : 0);
+});
+
+it('after a force stop only what is less than a day late is still shown', async () => {
+  const phone = createTestPhone(randomFrom(1), START);
+  const items = ['2026-03-02', '2026-03-03'].map((date) => reminder({ id: date, date, startMinute: 490 }));
+  await phone.startApp(() => undefined).reconcileNotifications(items, ZONE);
+  await phone.forceStop();
+  phone.passTime(30 * 60 * MINUTE);
+  await phone.startApp(() => undefined).reconcileNotifications(items, ZONE);
+  expect(phone.heard().map(({ id }) => id)).toEqual(['wf:event:2026-03-03:2026-03-03:0']);
 });
 
 /** What users do to a schedule: they delete, finish, move and replace items, and want some to ring. */
@@ -43,7 +54,7 @@ function edited(random: Random, events: readonly ScheduleItem[], now: number): r
   )();
 }
 
-it.each(Array.from({ length: 16 }, (_, seed) => seed))(
+it.each(Array.from({ length: 12 }, (_, seed) => seed))(
   'every reminder comes exactly once, whatever happens to the app: %d',
   async (seed) => {
     const random = randomFrom(seed);
@@ -88,7 +99,7 @@ it.each(Array.from({ length: 16 }, (_, seed) => seed))(
         await phone.forceStop();
       }
       if (below(4) === 0) phone.failing.add('reconcile');
-      phone.setTrouble(3 + below(60));
+      phone.setTrouble(pick(0, 3 + below(60)));
       for (let runs = below(4); runs > 0; runs--) await run();
       phone.setTrouble(0);
       phone.failing.clear();

@@ -117,6 +117,8 @@ export function createTestPhone(random: Random, start: number) {
     refuse(next: (id: string) => boolean): void {
       refused = next;
     },
+    /** The alarms that ring or were snoozed. */
+    ringing: module.ringing,
     /** What will ring or be shown. */
     inForce: (): StandingReminder[] => [
       ...module.alarms(),

@@ -1,6 +1,6 @@
 import { useState } from 'react';
 import type { MatterDay } from '@/core';
-import { DayBackground, dayColors } from '@/dayArt';
+import { DayBackground, dayColors, photoTextStyle } from '@/dayArt';
 import { t } from '@/i18n';
 import { PressableOpacity, Text } from '@/ui';
 
@@ -42,7 +42,13 @@ export const ScheduleDayMarker = ({ day, onPress, compact = false }: ScheduleDay
       <Text
         userContent
         numberOfLines={1}
-        style={{ fontSize: 11, lineHeight: form.lineHeight, fontWeight: '600', color: text }}
+        style={{
+          ...photoTextStyle(day, 1),
+          fontSize: 11,
+          lineHeight: form.lineHeight,
+          fontWeight: '600',
+          color: text,
+        }}
       >
         {day.title}
       </Text>

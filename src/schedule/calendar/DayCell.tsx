@@ -3,6 +3,7 @@ import { Pressable, View, type ViewStyle } from 'react-native';
 import type { DerivedValue } from 'react-native-reanimated';
 import type { DateKey } from '@/core';
 import { dateLabel, t } from '@/i18n';
+import { selectedState } from '@/platform/selectedState';
 import { usePreferences } from '@/preferences';
 import { maxTextGrowth } from '@/theme';
 import { Text } from '@/ui';
@@ -78,8 +79,7 @@ export const DayCell = memo((props: DayCellProps) => {
     <Pressable
       role="button"
       aria-label={t('schedule.calendar.dayA11y', { date, today: answer(today), events: answer(events) })}
-      aria-selected={selected}
-      aria-pressed={selected}
+      {...selectedState(selected)}
       onPress={() => onPress(day)}
       style={{ width, height, alignItems: 'center', justifyContent: 'center' }}
     >

@@ -2,6 +2,7 @@ import { memo } from 'react';
 import { Pressable, View } from 'react-native';
 import type { DateKey } from '@/core';
 import { dateLabel, t } from '@/i18n';
+import { selectedState } from '@/platform/selectedState';
 import { usePreferences } from '@/preferences';
 import { outOfReach, Text } from '@/ui';
 import { monthOf, pickerItems, type StripCalendarView, yearLabel, yearOf } from './calendarView';
@@ -52,7 +53,7 @@ export const PickerPage = memo(({ view, offset, layout, selected, today, onPick 
             key={item}
             role="button"
             aria-label={label}
-            aria-selected={isSelected}
+            {...selectedState(isSelected)}
             onPress={() => onPick(item)}
             style={{
               // A hair less than its share, so that rounding never breaks the row.

@@ -1,4 +1,4 @@
-import { useEffect, useMemo, useRef, useState } from 'react';
+import { useDeferredValue, useEffect, useMemo, useRef, useState } from 'react';
 import { View, type ViewStyle } from 'react-native';
 import { GestureDetector } from 'react-native-gesture-handler';
 import Animated, { useAnimatedReaction, useAnimatedStyle, useDerivedValue } from 'react-native-reanimated';
@@ -34,8 +34,11 @@ export interface StripCalendarCardProps {
 }
 
 /** The month calendar that grows out of the date strip. */
-export const StripCalendarCard = ({ calendar, ...props }: StripCalendarCardProps) =>
-  calendar.layout && <OpenedCard {...props} calendar={calendar} layout={calendar.layout} />;
+export const StripCalendarCard = ({ calendar, ...props }: StripCalendarCardProps) => {
+  // A card that is still hidden in the strip is drawn in the pauses after what shows.
+  const isDrawn = useDeferredValue(true, calendar.pinned);
+  return isDrawn && calendar.layout && <OpenedCard {...props} calendar={calendar} layout={calendar.layout} />;
+};
 
 interface OpenedCardProps extends StripCalendarCardProps {
   layout: StripCalendarLayout;

@@ -1,5 +1,5 @@
 import { useFocusEffect, useRouter, useScrollToTop } from 'expo-router';
-import { useCallback, useMemo, useRef, useState } from 'react';
+import { useCallback, useDeferredValue, useMemo, useRef, useState } from 'react';
 import { ScrollView, View } from 'react-native';
 import { isCompletable, type Occurrence, type OverdueOccurrence } from '@/core';
 import { openCustomer, openNewCustomer, useCustomers, useFreshCustomers } from '@/customerBook';
@@ -58,6 +58,9 @@ export const HomeScreen = () => {
     () => new Map(customers?.map((customer) => [customer.id, customer])),
     [customers],
   );
+
+  // The days ahead lie below today's rows and are drawn in the pauses after them.
+  const upcoming = useDeferredValue(plan.upcoming, []);
 
   // What the user ticks off stays in its place until they leave.
   const [ticked, setTicked] = useState<readonly OverdueOccurrence[]>([]);
@@ -156,9 +159,9 @@ export const HomeScreen = () => {
             />
           )}
         </Section>
-        {plan.upcoming.length > 0 && (
+        {upcoming.length > 0 && (
           <Section title={t('home.upcoming')}>
-            {plan.upcoming.map(({ date, items }) => (
+            {upcoming.map(({ date, items }) => (
               <View key={date} style={{ gap: spacing.xs, marginBottom: spacing.xxs }}>
                 <Text variant="label" tone="muted">
                   {formatDay(date, DAY)}

@@ -65,8 +65,9 @@ export const DayListPager = ({
   scrollRef,
   ...page
 }: DayListPagerProps) => {
-  // The days beside the selected one are drawn in the pauses after it.
+  // The days beside the selected one are drawn in the pauses after it, and follow changes there.
   const drawnAround = useDeferredValue<DateKey | null>(selection, null);
+  const eventsAround = useDeferredValue(page.events);
   const drawn = drawnAround ? centeredDates(drawnAround, 3) : [];
   // A finger that the pages are taken from never ends its swipe.
   const { letGo } = pager;
@@ -94,6 +95,7 @@ export const DayListPager = ({
                       {...page}
                       {...(isCentre && { focus, highlighted, scrollRef })}
                       date={date}
+                      events={isCentre ? page.events : eventsAround}
                       blocked={pager.isPressBlocked}
                       nativeScroll={scrollGestures.of(date)}
                     />

@@ -1,3 +1,4 @@
+import { useDeferredValue } from 'react';
 import { useWindowDimensions, View } from 'react-native';
 import { useDays, useSchedule } from '@/data';
 import { t } from '@/i18n';
@@ -87,7 +88,8 @@ export const ScheduleContent = (props: ContentProps) => {
   const { events } = useSchedule();
   const { calendar, selection, clock, listMode } = screen;
   const { wide, docked, stripDays } = screen.wideWindow;
-  const hasEvents = useEventDays(events, zone);
+  // The calendar's months follow a change in the pauses after the day that shows it.
+  const hasEvents = useEventDays(useDeferredValue(events), zone);
   const column = wide && listMode && ({ width: '100%', maxWidth: LIST_WIDTH, alignSelf: 'center' } as const);
   return (
     <View style={[{ flex: 1, flexDirection: fullscreen ? 'row' : 'column' }, column]}>

@@ -3,6 +3,7 @@ import { Pressable, View, type ViewStyle } from 'react-native';
 import type { SharedValue } from 'react-native-reanimated';
 import type { DateKey } from '@/core';
 import { dateLabel, t } from '@/i18n';
+import { selectedState } from '@/platform/selectedState';
 import { usePreferences } from '@/preferences';
 import { maxTextGrowth, radii } from '@/theme';
 import { Text } from '@/ui';
@@ -113,8 +114,7 @@ export const StripCell = memo((props: StripCellProps) => {
         role="button"
         tabIndex={outside ? -1 : 0}
         aria-label={t('schedule.selectDay', { date, today: today ? 'yes' : 'no' })}
-        aria-selected={picked}
-        aria-pressed={picked}
+        {...selectedState(picked)}
         accessibilityHint={t(vertical ? 'schedule.strip.expandHintSide' : 'schedule.strip.expandHintDown')}
         accessibilityActions={[{ name: 'showCalendar', label: t('schedule.strip.showCalendar') }]}
         onAccessibilityAction={({ nativeEvent }) => {

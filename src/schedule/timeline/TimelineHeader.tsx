@@ -6,6 +6,7 @@ import { scheduleOnRN } from 'react-native-worklets';
 import type { DateKey } from '@/core';
 import { dateLabel, t } from '@/i18n';
 import { feedback } from '@/platform/feedback';
+import { selectedState } from '@/platform/selectedState';
 import { maxTextGrowth, minTouchTarget } from '@/theme';
 import { GuideTarget, outOfReach, Text } from '@/ui';
 import { PRESS_BLOCK } from '../pressBlock';
@@ -73,8 +74,7 @@ export const WeekDayHeader = (props: WeekDayHeaderProps) => {
         date: dateLabel(day, { weekday: 'long', month: 'long', day: 'numeric' }),
         today: today ? 'yes' : 'no',
       })}
-      aria-selected={selected}
-      aria-pressed={selected}
+      {...selectedState(selected)}
       accessibilityActions={[
         { name: 'showCalendar', label: t('schedule.strip.showCalendar') },
         { name: 'moreDays', label: t('schedule.timeline.moreDays') },

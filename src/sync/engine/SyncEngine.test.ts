@@ -1,29 +1,150 @@
-import { expect, it } from 'vitest';
-import { day, event } from '@/core/testItems';
-import { TestDevice } from '@/testing/sync/TestDevice';
+import { randomUUID } from 'node:crypto';
+import { expect, it, onTestFinished } from 'vitest';
+import { event } from '@/core/testItems';
+import { TestDevice, type TestService, type TestUser } from '@/testing/sync/TestDevice';
 import { openServiceInProcess } from '../../../service/inProcess';
 
-it('brings an edit to the other device', async () => {
+const startService = (): TestService => {
   const service = openServiceInProcess();
+  onTestFinished(service.close);
+  return service;
+};
+
+/** A device in step with the account of its user. */
+async function openDevice(service: TestService, user: TestUser): Promise<TestDevice> {
+  const device = new TestDevice(service);
+  device.signIn(user);
+  await device.engine.sync();
+  return device;
+}
+
+const titlesOn = async ({ repository }: TestDevice): Promise<string[]> =>
+  (await repository.read()).events.map(({ title }) => title);
+
+const [first, second] = [event({ id: 'first', title: '晨会' }), event({ id: 'second', title: '晚会' })];
+
+it('when nothing has changed asks for the status alone, writes nothing and wakes nobody', async () => {
+  const service = startService();
+  const device = await openDevice(service, service.signUp());
+  await device.repository.saveSchedule([first]);
+  await device.engine.sync();
+  await device.engine.sync();
+  const happened: string[] = [];
+  device.onReply = ({ path }) => happened.push(path);
+  device.onChange = () => happened.push('written');
+  device.engine.subscribe(() => happened.push('shown'));
+  await device.engine.sync();
+  expect(happened).toEqual(['/sync/status']);
+});
+
+it('brings unsent changes into the data that have replaced those of the account', async () => {
+  const service = startService();
   const user = service.signUp();
-  const one = new TestDevice(service);
-  const two = new TestDevice(service);
-  one.signIn(user);
-  two.signIn(user);
-  await one.engine.sync();
-  await two.engine.sync();
-  expect(one.engine.snapshot()).toMatchObject({ status: 'synced', pending: 0 });
-  await one.repository.saveSchedule([event()]);
-  one.files.set('file:///x.jpg', 'AAAA');
-  await one.repository.transact((state) => {
-    state.days = [day({ photoUri: 'file:///x.jpg' })];
+  const device = await openDevice(service, user);
+  await device.repository.saveSchedule([first]);
+  await device.engine.sync();
+  const edit = (title: string): Promise<void> =>
+    device.repository.saveSchedule([{ ...first, title }, second]);
+  await edit('周会');
+  await edit('月会');
+  service.database.run('DELETE FROM changes WHERE user_id = ?', user.userId);
+  service.database.run(
+    'UPDATE users SET epoch = ?, revision = 0, live_entities = 0 WHERE id = ?',
+    randomUUID(),
+    user.userId,
+  );
+  await device.engine.sync();
+  expect(device.engine.snapshot()).toMatchObject({ status: 'synced', pending: 0, error: '' });
+  for (const one of [device, await openDevice(service, user)]) {
+    expect(await titlesOn(one)).toEqual(['月会', '晚会']);
+  }
+});
+
+it('asks before it drops what another user deleted and has not sent', async () => {
+  const service = startService();
+  const device = await openDevice(service, service.signUp());
+  await device.repository.saveSchedule([first]);
+  await device.engine.sync();
+  await device.repository.saveSchedule([]);
+  device.signIn(service.signUp());
+  await device.engine.sync();
+  expect(device.engine.snapshot()).toMatchObject({
+    status: 'awaiting-account-choice',
+    choice: { localCount: 0, cloudCount: 0 },
   });
+});
+
+/** Changes the newest version of an item in the cloud, as a newer app may write it. */
+const rewriteNewest = ({ database }: TestService, id: string, path: string): void =>
+  database.run(
+    `UPDATE changes SET change = json_set(change, ?, 'unheard of') WHERE entity_key = ? AND next_revision IS NULL`,
+    path,
+    `event:${id}`,
+  );
+
+it('gives an item its place back when it can be read again', async () => {
+  const service = startService();
+  const user = service.signUp();
+  const [one, two] = [await openDevice(service, user), await openDevice(service, user)];
+  await one.repository.saveSchedule([first, second]);
   await one.engine.sync();
-  expect(one.engine.snapshot()).toMatchObject({ status: 'synced', pending: 0, error: '' });
   await two.engine.sync();
-  const state = await two.repository.read();
-  expect(state.events).toMatchObject([event()]);
-  expect(state.days).toHaveLength(1);
-  expect([...two.files.values()]).toEqual(['AAAA']);
-  service.close();
+  const rename = async (title: string): Promise<void> => {
+    const { events } = await one.repository.read();
+    await one.repository.saveSchedule(
+      events.map((item) => (item.id === first.id ? { ...item, title } : item)),
+    );
+    await one.engine.sync();
+  };
+  await rename('周会');
+  rewriteNewest(service, first.id, '$.entity.kind');
+  await two.engine.sync();
+  expect(await titlesOn(two)).toEqual(['晚会']);
+  await rename('月会');
+  await two.engine.sync();
+  expect(await titlesOn(two)).toEqual(['月会', '晚会']);
+});
+
+it.each<[string, (service: TestService, device: TestDevice) => void, object]>([
+  [
+    'the session has ended',
+    ({ database }) => database.run('DELETE FROM sessions'),
+    { status: 'paused-auth', error: '云同步已暂停，请重新登录。' },
+  ],
+  [
+    'the network is gone',
+    (_, device) => device.engine.setOnline(false),
+    { status: 'offline-pending', pending: 1 },
+  ],
+  [
+    'a request fails',
+    (_, device) => {
+      device.fault = () => 'offline';
+    },
+    { status: 'retrying', error: '网络连接失败，请联网后重试。本设备上的内容仍保留。' },
+  ],
+  [
+    'the service refuses a change',
+    (_, device) => {
+      device.fault = () => 'refused batch';
+    },
+    { status: 'retrying', error: expect.stringContaining('（REFUSED）'), pending: 1 },
+  ],
+  [
+    'the cloud data make no sense',
+    (service) => rewriteNewest(service, first.id, '$.revision'),
+    { status: 'retrying', needsAttention: true },
+  ],
+])('tells that %s, and keeps the change that waits', async (_, happen, view) => {
+  const service = startService();
+  const user = service.signUp();
+  const other = await openDevice(service, user);
+  const device = await openDevice(service, user);
+  await other.repository.saveSchedule([first]);
+  await other.engine.sync();
+  await device.repository.saveSchedule([second]);
+  happen(service, device);
+  await device.engine.sync();
+  expect(device.engine.snapshot()).toMatchObject(view);
+  expect(await titlesOn(device)).toContain('晚会');
 });

@@ -52,10 +52,11 @@ export function importedEntities(
   const namedIds = new Map(accountCategories.map(({ id, name }) => [normalizedCategoryName(name), id]));
   const newIds = new Map<EntityKey, string>();
   for (const { kind, value } of taken) {
-    const name = kind === 'category' ? normalizedCategoryName(value.name) : '';
-    const newId = namedIds.get(name) ?? (keepsIds ? value.id : id());
+    const ownId = keepsIds ? value.id : id();
+    const name = kind === 'category' ? normalizedCategoryName(value.name) : undefined;
+    const newId = (name !== undefined && namedIds.get(name)) || ownId;
     newIds.set(entityKey(kind, value.id), newId);
-    if (kind === 'category') namedIds.set(name, newId);
+    if (name !== undefined) namedIds.set(name, newId);
   }
   const newIdOf = (kind: string, oldId: string | null | undefined): string | undefined =>
     oldId ? newIds.get(entityKey(kind, oldId)) : undefined;

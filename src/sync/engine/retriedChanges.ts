@@ -3,6 +3,7 @@ import {
   entityKey,
   heldBatches,
   type LocalState,
+  lastOperations,
   localEntities,
   NEWER_CLOUD_VERSION,
   newerCloudKeys,
@@ -80,6 +81,9 @@ export function retryBlocked(
   if (binding?.userId !== userId) return;
   const outbox = blockWaiting(before.outbox, baseline);
   const blocked = outbox.filter((batch) => batch.blocked !== undefined);
+  const waiting = outbox.filter((batch) => batch.blocked === undefined);
+  // Should one of these be refused, what is made now must not overtake it.
+  const predecessors = lastOperations(waiting);
   const changes = new Map([...heldChanges(before.unreadable, userId), ...blockedChanges(blocked)]);
   const newer = newerCloudKeys(before);
   const current = new Map(
@@ -100,7 +104,7 @@ export function retryBlocked(
       action: entity ? 'upsert' : 'delete',
       entity,
       baseRevision: change.baseRevision ?? baseline[key]?.revision ?? 0,
-      predecessorId: null,
+      predecessorId: predecessors.get(key) ?? null,
       deviceSequence: sequence,
       clientModifiedAt: (isNewer && change.clientModifiedAt) || at,
     };
@@ -127,6 +131,6 @@ export function retryBlocked(
     userId,
     (key) => newer.has(key) && !operations.has(key),
   );
-  state.outbox = [...outbox.filter((batch) => batch.blocked === undefined), ...batches];
+  state.outbox = [...waiting, ...batches];
   if (copies.length > 0) state.conflicts = withSavedCopies(before.conflicts, copies, at);
 }

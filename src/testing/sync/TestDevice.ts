@@ -26,14 +26,16 @@ interface Answer {
   body?: unknown;
 }
 
-/** Sends a push without its first batch, and says that the service refused that one. */
+/** Sends a push without its first batch, and says that the service refused that one, unless it has accepted it before. */
 async function refuseFirstBatch(
+  { database }: TestService,
   { path, body }: ServiceRequest,
   send: (body: unknown) => Promise<Answer>,
 ): Promise<Answer> {
   const { data: push } = syncPushSchema.safeParse(path === '/sync/push' ? body : undefined);
   const [refused, ...others] = push?.batches ?? [];
-  if (!refused) return send(body);
+  if (!refused || database.get('SELECT 1 FROM batches WHERE batch_id = ?', refused.batchId))
+    return send(body);
   const { batchId, operations } = refused;
   const operationIds = operations.map(({ operationId }) => operationId);
   const receipt = { batchId, operationIds, revision: 0, outcome: 'invalid', code: 'REFUSED' };
@@ -78,7 +80,7 @@ function startApp(device: TestDevice, first: LocalState) {
     const path = `/api/v1${request.path}`;
     const ask = (body: unknown) => device.service.request({ ...request, body, path, headers });
     const { status, body } = await (fault === 'refused batch'
-      ? refuseFirstBatch(request, ask)
+      ? refuseFirstBatch(device.service, request, ask)
       : ask(request.body));
     const reply = { ok: status < 300, status, body };
     device.onReply(request, reply);

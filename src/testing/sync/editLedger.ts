@@ -96,7 +96,8 @@ export function openLedger(devices: readonly TestDevice[]) {
           if (arrived > 0) return textOf(live.get(key), field) !== lastOf(all)?.text;
           return !isGivenUp && !later.some((other) => other.arrived > 0);
         }
-        const gone = deleted.get(key) ?? deleted.get(parents.get(key) ?? '') ?? 0;
+        // A reminder that was restored after its deletion still goes with its event.
+        const gone = Math.max(deleted.get(key) ?? 0, deleted.get(parents.get(key) ?? '') ?? 0);
         // What came too late was kept as a copy, which is a new item by now.
         const isKept = ({ text, arrived }: Entry) => texts.has(text) || (arrived > 0 && arrived < gone);
         return !isGivenUp && !later.some(isKept);

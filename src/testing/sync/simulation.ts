@@ -10,13 +10,15 @@ export const pause = async (turns: number): Promise<void> => {
   for (let turn = 0; turn < turns; turn++) await setImmediate();
 };
 
-const faults: Fault[] = ['offline', 'lost reply', 'refused batch', 'refused batch'];
+const faults: Fault[] = ['offline', 'lost reply'];
 
-/** A connection that fails now and then, in one way or another. */
+/** A connection that fails now and then, to a service that often refuses something. */
 export const poorConnection =
   ({ below }: Random) =>
-  (): Fault =>
-    faults[below(40)] ?? null;
+  (path: string): Fault => {
+    if (path === '/sync/push' && below(4) === 0) return 'refused batch';
+    return faults[below(30)] ?? null;
+  };
 
 /** What the user of a device sees, photos by their content. */
 export async function shownOn({ repository, files }: TestDevice) {

@@ -1,5 +1,6 @@
 import type { ReactNode } from 'react';
 import { Pressable } from 'react-native';
+import { selectedState } from '@/platform/selectedState';
 import { usePreferences } from '@/preferences';
 import { minTouchTarget, radii, spacing } from '@/theme';
 import { Text, type TextTone } from '../text';
@@ -126,8 +127,7 @@ export const Pill = ({ label, selected, onPress, accessibilityLabel }: PillProps
     <Pressable
       role="button"
       aria-label={accessibilityLabel}
-      aria-selected={selected}
-      aria-pressed={selected}
+      {...selectedState(selected)}
       onPress={onPress}
       style={{
         ...focusGap,

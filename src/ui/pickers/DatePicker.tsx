@@ -2,6 +2,7 @@ import { useState } from 'react';
 import { Pressable, View } from 'react-native';
 import type { DateKey } from '@/core';
 import { dateLabel, formatNumber, t } from '@/i18n';
+import { selectedState } from '@/platform/selectedState';
 import { usePreferences } from '@/preferences';
 import { maxTextGrowth, minTouchTarget, type Palette, radii, spacing } from '@/theme';
 import { Button, IconButton } from '../buttons';
@@ -105,8 +106,7 @@ export const DatePicker = ({ selected, today, maxDate, onSelect, onClose }: Date
             key={date}
             role="button"
             aria-label={spoken(date)}
-            aria-selected={date === selected}
-            aria-pressed={date === selected}
+            {...selectedState(date === selected)}
             aria-disabled={isLate(date)}
             disabled={isLate(date)}
             onPress={() => choose(date)}

@@ -1,5 +1,6 @@
 import { Children, type ReactNode } from 'react';
 import { Pressable, View } from 'react-native';
+import { selectedState } from '@/platform/selectedState';
 import { usePreferences } from '@/preferences';
 import { minTouchTarget, radii } from '@/theme';
 import { Text } from '../text';
@@ -38,8 +39,7 @@ export const DayChoice = ({ label, selected, onPress, accessibilityLabel = label
     <Pressable
       role="button"
       aria-label={accessibilityLabel}
-      aria-selected={selected}
-      aria-pressed={selected}
+      {...selectedState(selected)}
       onPress={() => onPress()}
       style={{ flex: 1, minHeight: minTouchTarget }}
     >

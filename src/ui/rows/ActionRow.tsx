@@ -1,4 +1,5 @@
 import { Pressable } from 'react-native';
+import { selectedState } from '@/platform/selectedState';
 import { usePreferences } from '@/preferences';
 import { radii, spacing } from '@/theme';
 import { Icon, type IconName, usePressFeedback } from '../buttons';
@@ -34,8 +35,7 @@ export const ActionRow = ({
       role="button"
       aria-label={label}
       aria-disabled={disabled}
-      aria-selected={selected}
-      aria-pressed={selected}
+      {...selectedState(selected)}
       disabled={disabled}
       onPress={onPress}
       style={{

@@ -1,6 +1,7 @@
 import { Children, cloneElement, isValidElement, type ReactElement, type ReactNode } from 'react';
 import { View } from 'react-native';
 import { t } from '@/i18n';
+import { selectedState } from '@/platform/selectedState';
 import { usePreferences } from '@/preferences';
 import { radii, spacing } from '@/theme';
 import { Icon, type IconName, PressableOpacity } from '../buttons';
@@ -45,7 +46,7 @@ export const PageRow = ({
       role={external ? 'link' : 'button'}
       aria-label={accessibilityLabel ?? spoken}
       aria-disabled={disabled}
-      aria-selected={selected}
+      {...selectedState(selected || undefined)}
       aria-current={selected || undefined}
       disabled={disabled}
       onPress={onPress}

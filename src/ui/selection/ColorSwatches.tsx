@@ -1,5 +1,6 @@
 import { Pressable, View } from 'react-native';
 import { t } from '@/i18n';
+import { selectedState } from '@/platform/selectedState';
 import { usePreferences } from '@/preferences';
 import { type ColorTriple, minTouchTarget, radii } from '@/theme';
 import { Icon } from '../buttons';
@@ -56,8 +57,7 @@ export const ColorSwatches = <Id extends string>({
           <Pressable
             role="button"
             aria-label={t('ui.colorSwatch.a11y', { name: option.label })}
-            aria-selected={option.id === value}
-            aria-pressed={option.id === value}
+            {...selectedState(option.id === value)}
             onPress={() => onChange(option.id)}
             style={[
               {

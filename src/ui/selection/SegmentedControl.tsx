@@ -1,4 +1,5 @@
 import { type StyleProp, type TextStyle, View, type ViewStyle } from 'react-native';
+import { selectedState } from '@/platform/selectedState';
 import { usePreferences } from '@/preferences';
 import { minTouchTarget, type Palette, radii } from '@/theme';
 import { PressableOpacity } from '../buttons';
@@ -68,8 +69,7 @@ export const SegmentedControl = <Value extends string | number>({
               key={option.value}
               role="button"
               hitSlop={{ top: slop, bottom: slop }}
-              aria-selected={selected}
-              aria-pressed={selected}
+              {...selectedState(selected)}
               onPress={() => onChange(option.value)}
               style={{
                 ...size,

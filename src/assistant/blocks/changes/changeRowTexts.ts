@@ -8,14 +8,14 @@ import type { ShownChange } from './shownChanges';
 export const changeTitle = (change: ShownChange): string =>
   change.customer || change.followUp
     ? customerChangeText(change).title
-    : (change.event?.title ?? change.day?.title ?? '');
+    : (change.event?.title ?? change.day?.title ?? change.wanted ?? '');
 
 function baseText(change: ShownChange, format: ClockFormat): string {
   const { customer, followUp, event, day, customerName } = change;
   if (customer || followUp) return customerChangeText(change).detail;
   if (event)
     return dotJoin([eventPresentation(event, event.timeZone ?? 'UTC', format).summary, customerName]);
-  return day ? shortDate(day.targetDate) : '';
+  return day ? shortDate(day.targetDate) : (change.issue ?? '');
 }
 
 /** When a change takes place, and what has become of it where others still wait. */

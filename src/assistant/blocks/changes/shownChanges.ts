@@ -3,19 +3,27 @@ import { t } from '@/i18n';
 import { dotJoin } from '../../presentation/wording';
 
 /** A row of a changes block as the current proposal has it. */
-export interface ShownChange extends B2ChangeRow {
+export interface ShownChange extends CurrentRow {
   status: 'pending' | 'updated' | 'saved' | 'withdrawn';
+}
+
+interface CurrentRow extends B2ChangeRow {
+  /** What the user called an item that is not found yet, and what is missing to find it. */
+  wanted?: string | null;
+  issue?: string;
 }
 
 const FIELDS = ['event', 'day', 'customer', 'followUp'] as const;
 
-const current = (row: B2ChangeRow, change: B2Change): B2ChangeRow => ({
+const current = (row: B2ChangeRow, change: B2Change): CurrentRow => ({
   ...row,
   event: change.afterEvent ?? change.beforeEvent ?? row.event,
   day: change.afterDay ?? change.beforeDay ?? row.day,
   customer: change.afterCustomer ?? row.customer,
   followUp: change.followUp ?? row.followUp,
   blocked: change.blocked,
+  wanted: change.candidate?.targetDescription,
+  issue: change.issues[0],
 });
 
 export const isOpen = ({ status }: Pick<ShownChange, 'status'>): boolean =>

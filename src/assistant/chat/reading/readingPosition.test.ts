@@ -23,13 +23,15 @@ function openChat(conversationId = 'conversation') {
     report();
   }, memory);
   const layOut = () => {
-    for (const { id, height } of turns) reading.onTurnLayout(id, height);
     reading.onListLayout(
       0,
       turns.reduce((sum, { height }) => sum + height + TURN_GAP, -TURN_GAP),
     );
     report();
     report(); // the blank space has been drawn
+    for (const { id, height } of turns) reading.onTurnLayout(id, height);
+    report();
+    report();
   };
   report();
   return {
@@ -44,7 +46,7 @@ function openChat(conversationId = 'conversation') {
         turnIds,
         conversationId,
         anchorId: last('u'),
-        replyId: last('a'),
+        replyId: last('saved') ?? last('a'),
         reduced: false,
         ...more,
       });
@@ -86,6 +88,21 @@ it('lets the sent message stand at the top, however little follows it', () => {
   expect(chat.reading.snapshot()).toBe(space - 150);
   expect(chat.scrolled).toHaveLength(1);
   expect(memory.get('conversation')).toEqual({ y: 296, seen: 'a2' });
+});
+
+it('keeps the sent message at the top when the question above it shrinks', () => {
+  const chat = openChat();
+  chat.show({ u1: 80, a1: 280 });
+  chat.show({ u1: 80, a1: 180, u2: 80 }, { sentId: 'u2' });
+  expect(chat.scrolled).toEqual([{ y: 8 + 300 - 12, animated: true }]);
+});
+
+it('shows what was saved, as far down as the chat goes', () => {
+  const chat = openChat();
+  chat.show(long);
+  chat.show({ ...long, 'saved:1': 280 });
+  const end = 32 + 1880 - WINDOW;
+  expect(chat.scrolled.at(-1)).toEqual({ y: end, animated: true });
 });
 
 it('a reply that came while the user read elsewhere counts as seen once it is in view', () => {

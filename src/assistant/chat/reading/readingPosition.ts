@@ -1,5 +1,6 @@
 import { createPublished, type Readable } from '@/state';
 import type { ScrollMetrics } from '@/ui';
+import { isSavedTurn } from '../../conversation/conversationState';
 
 /** Where a conversation was left: the last scroll offset, and the last reply that the user has seen. */
 export interface ReadingPlace {
@@ -51,7 +52,7 @@ export function createReadingPosition(
   let metrics: ScrollMetrics = { y: 0, viewport: 0, content: 0 };
   let list = { top: 0, height: 0 };
   const heights = new Map<string, number>();
-  let mode: 'restore' | 'anchor' | null = 'restore';
+  let mode: 'restore' | 'anchor' | 'saved' | null = 'restore';
   let freshReply: string | undefined;
   let isUnseen = false;
 
@@ -118,10 +119,15 @@ export function createReadingPosition(
     const anchorTop = topOf(anchorId);
     makeRoom(anchorTop);
     if (mode === 'restore' && isLaidOut()) restore();
-    if (mode === 'anchor' && anchorTop !== undefined && isLaidOut()) {
+    // Its own height comes last: an answered question above it has shrunk by then.
+    if (mode === 'anchor' && anchorTop !== undefined && heights.has(anchorId ?? '') && isLaidOut()) {
       settle(anchorTop - GAP_ABOVE, !inputs.reduced);
     }
     const replyTop = topOf(replyId);
+    if (mode === 'saved' && replyTop !== undefined && heights.has(replyId ?? '') && isLaidOut()) {
+      settle(Math.min(replyTop - GAP_ABOVE, metrics.content - metrics.viewport), !inputs.reduced);
+      remember({ seen: replyId });
+    }
     if (freshReply !== undefined && freshReply === replyId && replyTop !== undefined) {
       freshReply = undefined;
       if (isInView(replyTop)) remember({ seen: replyId });
@@ -139,6 +145,8 @@ export function createReadingPosition(
         isUnseen = false;
         mode = 'anchor';
       }
+      // What was saved, and whether it will ring, stands below all that was said.
+      if (before.replyId && next.replyId !== before.replyId && isSavedTurn(next.replyId)) mode = 'saved';
       if (next.freshReplyId && next.freshReplyId !== before.freshReplyId) freshReply = next.freshReplyId;
       update();
     },

@@ -5,10 +5,10 @@ import { t } from '@/i18n';
 import { usePreferences } from '@/preferences';
 import { diffColors, spacing } from '@/theme';
 import { Icon, Text } from '@/ui';
-import { useTopLine } from '../../blocks/ReplyCard';
 import { shortDate } from '../../presentation/wording';
 import type { ReviewContext } from './fieldValue';
 import { reminderEffects } from './reminderEffects';
+import { useSectionLine } from './useSectionLine';
 
 interface ReminderEffectsProps {
   change: B2Change;
@@ -18,7 +18,7 @@ interface ReminderEffectsProps {
 /** What happens to the reminders of a changed event. */
 export const ReminderEffects = ({ change, context }: ReminderEffectsProps) => {
   const { dark } = usePreferences();
-  const topLine = useTopLine();
+  const sectionLine = useSectionLine();
   const effects = reminderEffects(change, context.proposal);
   if (!effects) {
     return (
@@ -32,7 +32,7 @@ export const ReminderEffects = ({ change, context }: ReminderEffectsProps) => {
     time: formatMinute(startMinute, context.timeFormat),
   });
   return effects.map(({ id, before, after }) => (
-    <View key={id} style={[topLine, { gap: 2, paddingTop: spacing.xs }]}>
+    <View key={id} style={[sectionLine, { gap: 2, paddingTop: spacing.xs }]}>
       <View style={{ flexDirection: 'row', alignItems: 'center', gap: 6 }}>
         <Icon name="bell" size={14} />
         <Text variant="label">{t('ask.review.linkedReminder')}</Text>

@@ -2,6 +2,7 @@ import { type ClockFormat, formatMinute, repeatSummary } from '@/core';
 import type { AssistantScheduleRecord, B2Proposal, SyncDay } from '@/data/schemas';
 import { t } from '@/i18n';
 import { eventPresentation } from '@/wording';
+import { fullDate } from '../../presentation/wording';
 import type { ReviewedRecord } from './changedFields';
 
 /** What the wording of a change rests on. */
@@ -55,6 +56,7 @@ export function fieldValue(
   if (field === 'linkedEventId') return eventTitle(record.linkedEventId, context);
   const isDay = 'targetDate' in record;
   if (isDay && field === 'repeat') return dayRepeat(record.repeat);
+  if (isDay && field === 'targetDate') return fullDate(record.targetDate);
   const worded = isDay ? undefined : itemValue(record, field, context);
   if (worded !== undefined) return worded;
   const value: unknown = new Map<string, unknown>(Object.entries(record)).get(field);

@@ -29,6 +29,7 @@ export const DayFields = ({ day, onChange, events, onLink }: DayFieldsProps) => 
     <Field
       compact
       label={t('ask.editor.titleField')}
+      maxLength={160}
       value={day.title}
       onChangeText={(title) => onChange({ title })}
     />
@@ -104,6 +105,7 @@ export const DayFields = ({ day, onChange, events, onLink }: DayFieldsProps) => 
       multiline
       numberOfLines={3}
       label={t('ask.editor.note')}
+      maxLength={4000}
       value={day.note}
       onChangeText={(note) => onChange({ note })}
     />

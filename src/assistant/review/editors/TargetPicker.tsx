@@ -1,11 +1,13 @@
-import { useState } from 'react';
-import { View } from 'react-native';
+import { useRef, useState } from 'react';
+import { type ScrollView, View } from 'react-native';
 import { type EditScope, formatMinute, repeatSummary, zonedClock } from '@/core';
 import type { AssistantScheduleRecord, B2Change, B2Proposal, B2Target } from '@/data/schemas';
 import { t } from '@/i18n';
 import { usePreferences } from '@/preferences';
 import { spacing } from '@/theme';
 import { Button, ErrorLine, Pill, SelectionCard, Sheet, Text } from '@/ui';
+import { fullDate } from '../../presentation/wording';
+import { EndInView } from '../EndInView';
 import { TargetParts } from './TargetParts';
 import { useEditSubmit } from './useEditSubmit';
 
@@ -39,6 +41,7 @@ export const TargetPicker = ({ change, proposal, onClose, onSave, busy }: Target
   const [scope, setScope] = useState(change.target?.scope);
   const [from, setFrom] = useState(() => change.beforeEvent?.date ?? zonedClock(Date.now(), zone).date);
   const { error, submit } = useEditSubmit(onSave, onClose, t('ask.target.selectFailed'));
+  const scroller = useRef<ScrollView>(null);
 
   const choose = (option: AssistantScheduleRecord) => {
     setItem(option);
@@ -48,7 +51,14 @@ export const TargetPicker = ({ change, proposal, onClose, onSave, busy }: Target
     void (item && aimed && submit({ itemId: item.id, scope: aimed, occurrenceKey }));
 
   return (
-    <Sheet visible push title={t('ask.target.title')} dismissDisabled={busy} onClose={onClose}>
+    <Sheet
+      visible
+      push
+      title={t('ask.target.title')}
+      scrollRef={scroller}
+      dismissDisabled={busy}
+      onClose={onClose}
+    >
       <View style={{ gap: spacing.md }}>
         <Text variant="heading" role="heading">
           {t('ask.target.whichItem')}
@@ -101,6 +111,7 @@ export const TargetPicker = ({ change, proposal, onClose, onSave, busy }: Target
           />
         )}
         <ErrorLine text={error} />
+        <EndInView scroller={scroller} news={error} />
       </View>
     </Sheet>
   );
@@ -117,7 +128,7 @@ const TargetOption = ({ option, ...choice }: TargetOptionProps) => {
   const { timeFormat } = usePreferences();
   const { title, date, startMinute, location, repeat } = option;
   const lines = [
-    t('ask.target.itemWhen', { date, time: formatMinute(startMinute, timeFormat) }),
+    t('ask.target.itemWhen', { date: fullDate(date), time: formatMinute(startMinute, timeFormat) }),
     location,
     repeatSummary(repeat, date, timeFormat),
   ];

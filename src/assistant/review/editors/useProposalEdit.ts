@@ -7,6 +7,12 @@ import { failureText } from '@/wording';
 import type { ProposalPatch } from '../../conversation/conversationState';
 import { withEnd } from './itemEdits';
 
+/** Why the service could not take an item. */
+function problemOf(patch: ProposalPatch): string | null {
+  if ('event' in patch) return validateEvent(patch.event);
+  return 'day' in patch && patch.day.title.trim() === '' ? t('days.editor.titleRequired') : null;
+}
+
 const isChanged = (value: unknown, original: unknown): boolean =>
   stableStringify(value ?? null) !== stableStringify(original ?? null);
 
@@ -42,7 +48,7 @@ export function useProposalEdit(
   const save = async (patch: ProposalPatch): Promise<void> => {
     if (saving.current) return;
     const told = (failure: unknown) => setError(failureText(failure, t('ask.edit.notPrepared')));
-    const problem = 'event' in patch ? validateEvent(patch.event) : null;
+    const problem = problemOf(patch);
     if (problem) {
       told(new Error(problem));
       return;

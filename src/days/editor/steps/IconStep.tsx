@@ -1,6 +1,7 @@
 import { View } from 'react-native';
 import { dayIcons } from '@/core';
 import { t } from '@/i18n';
+import { selectedState } from '@/platform/selectedState';
 import { usePreferences } from '@/preferences';
 import { radii, spacing } from '@/theme';
 import { Icon, PressableOpacity, SelectionCard, Text } from '@/ui';
@@ -34,8 +35,7 @@ export const IconStep = ({ flow, state: { day } }: StepProps) => {
               key={icon}
               role="button"
               aria-label={t('days.editor.iconName', { icon: camelName(icon) })}
-              aria-selected={selected}
-              aria-pressed={selected}
+              {...selectedState(selected)}
               onPress={() => choose(icon)}
               style={{
                 width: TILE,

@@ -29,7 +29,7 @@ export const CloudDeletionStatus = () => {
   const [title, body] = progressTexts(record);
   return (
     <Card>
-      <View role="status" style={{ gap: spacing.xs }}>
+      <View role="status" style={{ gap: spacing.xs, paddingVertical: spacing.md }}>
         <Text variant="itemTitle">{t(title)}</Text>
         <Text variant="bodySmall" tone="muted">
           {t(body)}

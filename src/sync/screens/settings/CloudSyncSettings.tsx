@@ -4,7 +4,7 @@ import { t } from '@/i18n';
 import { usePreferences } from '@/preferences';
 import { useAccount } from '@/session';
 import { minTouchTarget, spacing } from '@/theme';
-import { ErrorLine, PressableOpacity, SheetPresence, Text, TextLink } from '@/ui';
+import { Card, ErrorLine, PressableOpacity, SheetPresence, Text, TextLink } from '@/ui';
 import { useCloudSync } from '../../provider/useCloudSync';
 import { syncErrorMessage } from '../../transport/syncErrorMessage';
 import { AccountDataChoiceSheet } from '../choice/AccountDataChoiceSheet';
@@ -35,9 +35,18 @@ export const CloudSyncSettings = () => {
   };
   const { label, spoken, disabled } = syncAction(view);
   const isCovered = sheet !== null || choicePresented;
+  const trouble = isCovered ? '' : error || failure;
   return (
-    <View style={{ gap: spacing.xs }}>
-      <View style={{ flexDirection: 'row', alignItems: 'center', gap: spacing.sm, minHeight: 64 }}>
+    <Card>
+      <View
+        style={{
+          flexDirection: 'row',
+          alignItems: 'center',
+          gap: spacing.sm,
+          minHeight: 64,
+          paddingVertical: spacing.xs,
+        }}
+      >
         <View style={{ flex: 1, minWidth: 0 }}>
           <Text variant="input" style={{ fontWeight: '600' }}>
             {t('sync.settings.title')}
@@ -64,9 +73,15 @@ export const CloudSyncSettings = () => {
           </Text>
         </PressableOpacity>
       </View>
-      {!isCovered && <ErrorLine text={error || failure} />}
+      {trouble !== '' && (
+        <View style={{ paddingBottom: spacing.md }}>
+          <ErrorLine text={trouble} />
+        </View>
+      )}
       {recoverable.length > 0 && (
-        <TextLink onPress={() => setSheet('copies')}>{t('sync.settings.reviewCopies')}</TextLink>
+        <View style={{ alignItems: 'flex-start', marginStart: -spacing.sm, paddingBottom: spacing.xs }}>
+          <TextLink onPress={() => setSheet('copies')}>{t('sync.settings.reviewCopies')}</TextLink>
+        </View>
       )}
       <SheetPresence value={sheet}>
         {(open) =>
@@ -77,6 +92,6 @@ export const CloudSyncSettings = () => {
           )
         }
       </SheetPresence>
-    </View>
+    </Card>
   );
 };

@@ -1,0 +1,114 @@
+import type { Page } from 'playwright-core';
+import { expect, it } from 'vitest';
+import { startApp } from './app';
+import { addDay, card, choosePhoto, openDays } from './days';
+import { addItem, openItem, openSchedule } from './items';
+import { person, press } from './signUp';
+
+const app = startApp();
+
+const reminder = { type: '提醒', time: '14:00' } as const;
+
+const row = (page: Page, title: string) =>
+  page.getByRole('button', { name: new RegExp(`^${title}，`) }).first();
+
+async function signIn(page: Page, phone: string): Promise<void> {
+  await press(page, '已有账号？登录');
+  await page.getByLabel('手机号').fill(phone);
+  await page.getByLabel('密码', { exact: true }).fill(person.password);
+  await press(page, '登录');
+}
+
+async function openOnNewPhone(phone: string): Promise<Page> {
+  const page = await app.open({ at: '2027-03-10T10:00:00+08:00' });
+  await signIn(page, phone);
+  await page.getByRole('tab', { name: '日程' }).click();
+  return page;
+}
+
+it('shows on one phone what was written on the other, and keeps what was written too late', async () => {
+  const one = await openSchedule(app, '13800000010');
+  const two = await openOnNewPhone('13800000010');
+  await addItem(one, { ...reminder, title: '见李阿姨' });
+  await row(two, '见李阿姨').waitFor();
+
+  await two.context().setOffline(true);
+  await two.getByRole('button', { name: /^云同步，未联网/ }).waitFor();
+  await openItem(one, '见李阿姨');
+  await press(one, '删除提醒');
+  await press(one, '删除');
+  await row(one, '见李阿姨').waitFor({ state: 'detached' });
+
+  await openItem(two, '见李阿姨');
+  await press(two, '编辑提醒');
+  await two.getByLabel('标题').fill('见李阿姨和王阿姨');
+  await press(two, '保存');
+  await row(two, '见李阿姨和王阿姨').waitFor();
+  await two.context().setOffline(false);
+  await two.getByText('你修改的 1 条日程已在云端删除，改动已保存。').waitFor();
+  await press(two, '查看已保存的改动');
+  await two.getByRole('button', { name: /^恢复为新日程/ }).click();
+  await two.getByText('已全部恢复').waitFor();
+  await press(two, '完成');
+  for (const page of [one, two]) await row(page, '见李阿姨和王阿姨').waitFor();
+});
+
+it('brings everything to a new phone, photos too', async () => {
+  const one = await openSchedule(app, '13800000011');
+  await addItem(one, { ...reminder, title: '订花' });
+  await openDays(one);
+  await addDay(one, '旅行', '去海边', () => choosePhoto(one));
+
+  const two = await openOnNewPhone('13800000011');
+  await row(two, '订花').waitFor();
+  await two.goto(new URL('/days', two.url()).href);
+  await card(two, '去海边').click();
+  const photos = two.locator('img[src^="blob:"]');
+  const widths = () =>
+    photos.evaluateAll((all) => all.map((one) => (one instanceof HTMLImageElement ? one.naturalWidth : 0)));
+  await expect.poll(async () => Math.max(0, ...(await widths()))).toBeGreaterThan(500);
+});
+
+it.each([
+  ['合并本设备与云端', '合并并同步', ['甲的提醒', '乙的提醒'], '13800000012'],
+  ['仅使用云端数据', '替换本设备数据', ['乙的提醒'], '13800000014'],
+])(
+  'asks whose data the phone is to show: %s, also when it is closed meanwhile',
+  async (option, button, titles, phone) => {
+    const other = phone.replace(/\d$/, (digit) => String(Number(digit) + 1));
+    const write = async (account: string, title: string): Promise<Page> => {
+      const page = await openSchedule(app, account);
+      await addItem(page, { ...reminder, title });
+      return page;
+    };
+    const [home, page] = await Promise.all([write(other, '乙的提醒'), write(phone, '甲的提醒')]);
+
+    await page.goto(new URL('/settings/account', page.url()).href);
+    await press(page, '切换账号');
+    await press(page, '切换账号');
+    await signIn(page, other);
+    await page.getByRole('radio', { name: option }).click();
+    // It can be pressed once the account's data were counted.
+    await page.getByRole('button', { name: button }).click({ trial: true });
+    let pulls = 0;
+    await page.route('**/sync/pull', (route) => {
+      pulls += 1;
+      // The first is for what is sent, the second for what the phone is to show.
+      if (pulls === 1) return route.continue();
+    });
+    await press(page, button);
+    await page.getByText('正在准备…').waitFor();
+    await expect.poll(() => pulls, { timeout: 60_000 }).toBe(2);
+    await page.unroute('**/sync/pull');
+    await page.goto(new URL('/schedule', page.url()).href);
+
+    const seen = async (one: Page) => {
+      const rows = one.getByRole('button', { name: /的提醒，/ });
+      const names = await rows.evaluateAll((all) => all.map((one) => one.ariaLabel?.split('，')[0]));
+      return names.sort();
+    };
+    for (const one of [page, home])
+      await expect.poll(() => seen(one), { timeout: 60_000 }).toEqual(titles.sort());
+    expect(await page.getByText('选择同步方式').count()).toBe(0);
+  },
+);

@@ -1,0 +1,86 @@
+import { expect, it } from 'vitest';
+import { event, reminder } from '@/core/testItems';
+import type { B2Change } from '@/data/schemas';
+import { emptyReview, reconcileReview, reviewReady, toggleReview } from '../reviewState/reviewState';
+import { change, proposal } from '../testRecords';
+import { updateRows } from './content/changedFields';
+import { fieldValue, type ReviewContext } from './content/fieldValue';
+import { reminderEffects } from './content/reminderEffects';
+import { offeredFields, withEnd } from './editors/itemEdits';
+import { applyLabel, checkAll, needsCheckAll, offersCheckAll, reviewCaption } from './reviewTexts';
+
+const zone = 'Asia/Shanghai';
+const meeting = event({ id: 'meeting', title: '例会', startMinute: 600, timeZone: zone });
+const target = { itemId: 'meeting', scope: 'series', occurrenceKey: meeting.date } as const;
+const candidate: B2Change['candidate'] = {
+  operationId: 'operation',
+  action: 'update',
+  status: 'ready',
+  targetDescription: null,
+  linkedOperationId: null,
+  reminderOffsetMinutes: null,
+  after: null,
+  issues: [],
+};
+
+const update = (values: Partial<typeof meeting>): B2Change =>
+  change({
+    action: 'update',
+    target,
+    candidate,
+    beforeEvent: meeting,
+    afterEvent: { ...meeting, ...values },
+  });
+
+const review = (...changes: B2Change[]) => reconcileReview(emptyReview, proposal(changes));
+
+it('says what is selected, and what saving does with it', () => {
+  const added = change({ id: 'added', afterEvent: meeting });
+  const removed = change({ id: 'removed', action: 'delete', target, beforeEvent: meeting });
+  const noted = change({ id: 'noted', kind: 'followUp' });
+  const all = review(added, removed, noted);
+  expect(reviewCaption(all)).toBe('已选 3 项：日程 2 项，跟进记录 1 项');
+  const texts = [all, review(added), review(removed), toggleReview(review(added), added)].map(applyLabel);
+  expect(texts).toEqual(['保存 3 项', '保存 1 项', '删除 1 项', '选择改动']);
+});
+
+it('confirms all guesses of new items at once, and nothing else', () => {
+  const guessed = change({ id: 'guessed', checks: ['duration', 'reviewChanges'], afterEvent: meeting });
+  const changed = { ...update({ startMinute: 660 }), id: 'changed', checks: ['startMinute'] };
+  const checked = checkAll(review(guessed, changed));
+  expect(checked.checks).toEqual({ guessed: ['duration'], changed: [] });
+  expect([needsCheckAll(checked), reviewReady(checked)]).toEqual([false, false]);
+  expect(offersCheckAll(review(changed))).toBe(false);
+});
+
+it('tells a moved item by one row, beside the other changed fields', () => {
+  const moved = update({ startMinute: 660, note: '带样品' });
+  expect(updateRows(moved)).toEqual(['when', 'note']);
+  const context: ReviewContext = { proposal: proposal([moved]), timeFormat: '24h', zone };
+  const texts = [moved.beforeEvent, moved.afterEvent].map((item) => fieldValue(item, 'note', context));
+  expect(texts).toEqual(['未设置', '带样品']);
+  expect([...offeredFields(moved)]).toEqual(['startMinute', 'note']);
+});
+
+it('foretells what a change does to the reminders of its event', () => {
+  const alert = reminder({
+    id: 'alert',
+    linkedEventId: 'meeting',
+    reminderOffsetMinutes: 15,
+    startMinute: 585,
+  });
+  const stored = { expectedEvents: [meeting, { ...alert, date: meeting.date, timeZone: zone }] };
+  const times = (changed: B2Change) =>
+    reminderEffects(changed, proposal([changed], stored))?.map(({ before, after }) => [
+      before?.startMinute,
+      after?.startMinute,
+    ]);
+  expect(times(update({ startMinute: 660 }))).toEqual([[585, 645]]);
+  expect(times({ ...update({}), action: 'delete', afterEvent: undefined })).toEqual([[585, undefined]]);
+  expect(times({ ...update({}), target: { ...target, itemId: 'gone' } })).toBeUndefined();
+});
+
+it('refuses an end that lies before the start', () => {
+  expect(withEnd(meeting, { date: meeting.date, minute: 690 }, zone).duration).toBe(90);
+  expect(() => withEnd(meeting, { date: meeting.date, minute: 540 }, zone)).toThrow();
+});

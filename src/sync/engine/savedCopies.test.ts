@@ -1,0 +1,17 @@
+import { expect, it } from 'vitest';
+import { event } from '@/core/testItems';
+import { copyOf, withSavedCopies } from './savedCopies';
+
+const copies = (count: number, at: string) =>
+  Array.from({ length: count }, (_, index) =>
+    copyOf({ kind: 'event', value: event({ id: `${at} ${index}` }) }, at),
+  );
+
+it('keeps the newest copy of each item, and all of a run however many they are', () => {
+  const old = copies(40, '2026-01-01');
+  const [changed] = old;
+  const again = { ...changed, entityId: '2026-01-01 39', title: '又改了', at: '2026-01-02' };
+  const added = [again, ...copies(60, '2026-01-02')];
+  expect(withSavedCopies(old, added, '2026-01-02')).toEqual(added);
+  expect(withSavedCopies(old, [again], '2026-01-02')).toEqual([...old.slice(0, 39), again]);
+});
