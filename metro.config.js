@@ -12,6 +12,11 @@ config.resolver.assetExts.push('wasm'); // the browser's SQLite is a wasm file
 const appConfig = readFileSync(join(__dirname, 'app.config.ts'));
 config.cacheVersion = createHash('sha256').update(appConfig).update(__dirname).digest('hex');
 
+// A file's code runs when it is first used, so the start doesn't wait for screens that nobody has opened.
+config.transformer.getTransformOptions = async () => ({
+  transform: { experimentalImportSupport: true, inlineRequires: true },
+});
+
 module.exports = withUniwindConfig(config, {
   cssEntryFile: './src/global.css',
   dtsFile: './src/uniwind-types.d.ts',

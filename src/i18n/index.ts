@@ -1,3 +1,6 @@
+// At once: it gives the core the app's texts.
+import './formats';
+
 export { dir, intlLocale, isRTL, locale, localeName, t } from './appTranslator';
 export { dateLabel } from './dateLabel';
 export { type CalendarDefaults, preferredLanguageTags, systemCalendarDefaults } from './deviceLocale';

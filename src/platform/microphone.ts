@@ -1,5 +1,4 @@
 import type { AudioRecorder } from 'expo-audio';
-import { recordingOptions } from './recordedSound';
 
 export type SoundRecorder = Pick<
   AudioRecorder,
@@ -22,8 +21,10 @@ export interface Microphone {
 
 /** The library comes with the first recording: most visits need none. */
 export async function openMicrophone(): Promise<Microphone> {
-  const { AudioModule, getRecordingPermissionsAsync, requestRecordingPermissionsAsync, setAudioModeAsync } =
-    await import('expo-audio');
+  const [
+    { getRecordingPermissionsAsync, requestRecordingPermissionsAsync, setAudioModeAsync },
+    { createSoundRecorder },
+  ] = await Promise.all([import('expo-audio'), import('./soundRecorder')]);
   return {
     getRecordingPermissionsAsync,
     requestRecordingPermissionsAsync,
@@ -31,6 +32,6 @@ export async function openMicrophone(): Promise<Microphone> {
       setAudioModeAsync(
         allowed ? { allowsRecording: true, playsInSilentMode: true } : { allowsRecording: false },
       ),
-    createRecorder: () => new AudioModule.AudioRecorder(recordingOptions),
+    createRecorder: createSoundRecorder,
   };
 }

@@ -1,3 +1,6 @@
+// At once: it tells who is signed in.
+import './account';
+
 export { AccountController, type AccountSnapshot } from './AccountController';
 export { AccountProvider, useAccount } from './AccountProvider';
 export { accountController, accountService, deletionRecords } from './account';
