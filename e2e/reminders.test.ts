@@ -1,7 +1,7 @@
 import type { Page } from 'playwright-core';
 import { expect, it } from 'vitest';
 import { startApp } from './app';
-import { addItem, chooseDay, openItem, setTime, told } from './items';
+import { addItem, chooseDay, openItem, setTime } from './items';
 import { person, press, signUp } from './signUp';
 
 const app = startApp();
@@ -15,6 +15,7 @@ async function openApp(number: string): Promise<Page> {
   const page = await app.open({ at: WEDNESDAY, path: withPhone({ brand: '' }) });
   await signUp(page, app.service.inviteCode, { ...person, phone: number });
   await page.getByRole('tab', { name: '日程' }).click();
+  await page.getByText('暂无日程').first().waitFor(); // nothing is saved while it loads
   return page;
 }
 
@@ -68,7 +69,7 @@ it('the phone knows of every reminder as it is now', async () => {
   await chooseDay(page, '3月11日');
   await openItem(page, '给王女士回电');
   await press(page, '标记完成');
-  await told(page, '已标记为完成');
+  await page.getByRole('button', { name: '取消标记' }).waitFor();
   await page.keyboard.press('Escape');
   await openItem(page, '晨会，11:00');
   await press(page, '删除事件');
@@ -116,7 +117,6 @@ it('a reminder leads to its item, and its buttons do what they say, also when th
   await details('给王女士回电').waitFor();
 
   await restart({ ...samples, action: 'zolvi.done' });
-  await told(page, '已标记为完成');
   await details('买样品').waitFor();
   await page.getByRole('button', { name: '取消标记' }).waitFor();
 
@@ -126,7 +126,7 @@ it('a reminder leads to its item, and its buttons do what they say, also when th
 
   await press(page, '删除提醒');
   await press(page, '删除');
-  await told(page, '已删除');
+  await expectReminders(page, ['3/10 10:50 订蛋糕']);
   await restart({ ...call, action: null });
   await page.getByText('提醒不可用').waitFor();
   await press(page, '知道了');
