@@ -47,7 +47,7 @@ export const benchState = (): LocalState => {
 };
 
 /** Keeps the one row in memory: on a phone SQLite works beside the app's own thread. */
-export const memoryRow = (): SqliteDatabase => {
+const memoryRow = (): SqliteDatabase => {
   let payload: SqliteValue | undefined;
   return {
     exec: async () => undefined,
@@ -62,18 +62,23 @@ export const memoryRow = (): SqliteDatabase => {
   };
 };
 
+/** The app's repository over a state, as a phone has it. */
+export function benchRepository(read: () => LocalState) {
+  const database = memoryRow();
+  const store = createSqliteStateStore(
+    async () => database,
+    async () => read(),
+  );
+  return createLocalRepository(store, randomUUID);
+}
+
 /** The figures of the stored state, held against parsing its text. */
 export function dataBench(report: Report): void {
   const text = JSON.stringify(readLocalState(JSON.stringify(benchState())));
   const yardstick = (): unknown => JSON.parse(text);
   // As in the released app: only development freezes what is shared.
   Object.assign(globalThis, { __DEV__: false });
-  const database = memoryRow();
-  const store = createSqliteStateStore(
-    async () => database,
-    async () => JSON.parse(text),
-  );
-  const repository = createLocalRepository(store, randomUUID);
+  const repository = benchRepository(() => JSON.parse(text));
   let edits = 0;
   /** As a screen does it, through the schedule store. */
   const editOneItem = async (): Promise<void> => {

@@ -1,8 +1,8 @@
 import { randomUUID } from 'node:crypto';
-import { createLocalRepository, createSqliteStateStore, entityKey, localEntities } from '@/data';
+import { entityKey, localEntities } from '@/data';
 import { SYNC_PROTOCOL_VERSION, type SyncChange } from '@/data/schemas';
 import { SyncEngine } from '@/sync/engine/SyncEngine';
-import { benchState, memoryRow } from './data';
+import { benchRepository, benchState } from './data';
 import type { Report } from './report';
 
 const at = '2026-01-01T00:00:00.000Z';
@@ -34,14 +34,9 @@ export function syncBench(report: Report): void {
   const [userId, epoch] = [randomUUID(), randomUUID()];
   const state = syncedState(userId, epoch);
   const text = JSON.stringify(state);
-  const database = memoryRow();
-  const store = createSqliteStateStore(
-    async () => database,
-    async () => state,
-  );
   const revision = state.binding.cursor;
   const engine = new SyncEngine({
-    repository: createLocalRepository(store, randomUUID),
+    repository: benchRepository(() => state),
     transport: {
       status: async () => ({
         protocolVersion: SYNC_PROTOCOL_VERSION,

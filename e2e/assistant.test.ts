@@ -56,7 +56,9 @@ it('a shop owner plans her week by talking, and finds it in her schedule and her
   await say(page, '周五下午哪些时间有空', '后天有空：13:00–16:00、17:00–18:00。');
   await say(page, '哪些客户超过两周没联系了？', '有 1 位客户超过 2 周没有联系。');
 
-  await press(page, '返回');
+  await page.getByLabel('发给Zolvi的内容').fill('还有');
+  await page.goBack();
+  await press(page, '放弃');
   await expectDay(page, '3月13日', []);
   await expectDay(page, '3月14日', ['给张阿姨打电话，11:30 · 提醒', '店里培训，16:00–17:00 · 1 小时']);
   await page.getByRole('tab', { name: '客户' }).click();

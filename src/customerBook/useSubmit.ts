@@ -7,10 +7,12 @@ export interface Submission {
   error: string;
   /** Runs an action, and `onDone` once it has succeeded. A second press while it runs does nothing. */
   submit: (action: () => Promise<unknown>) => void;
+  /** Tells another problem in the error's place, or none. */
+  setError: (error: string) => void;
 }
 
 /** What a sheet needs to save something on the service. */
-export function useSubmit(onDone?: () => void): Submission {
+export function useSubmit(onDone?: () => void, textOf = errorText): Submission {
   const running = useRef(false);
   const [state, setState] = useState({ busy: false, error: '' });
   const run = async (action: () => Promise<unknown>): Promise<void> => {
@@ -22,10 +24,14 @@ export function useSubmit(onDone?: () => void): Submission {
       await action();
       onDone?.();
     } catch (failure) {
-      error = errorText(failure);
+      error = textOf(failure);
     }
     running.current = false;
     setState({ busy: false, error });
   };
-  return { ...state, submit: (action) => void run(action) };
+  return {
+    ...state,
+    submit: (action) => void run(action),
+    setError: (error) => setState((current) => ({ ...current, error })),
+  };
 }

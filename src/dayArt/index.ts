@@ -1,7 +1,7 @@
 export { CountValue, UNIT_SIZE } from './artwork/CountValue';
 export { DayArtwork, type DayArtworkProps } from './artwork/DayArtwork';
 export { DayIconDisc, PinnedBadge } from './artwork/DetailHeader';
-export { type DayIconName, dayIcon } from './artwork/dayIcon';
+export { camelName, type DayIconName, dayIcon, iconLabel } from './artwork/dayIcon';
 export { photoTextStyle, quietOpacity } from './artwork/photoTextStyle';
 export { fittedSize } from './artwork/textRoom';
 export { DayBackground, type DayBackgroundProps } from './background/DayBackground';

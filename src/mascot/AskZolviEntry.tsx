@@ -8,6 +8,9 @@ import { Button } from '@/ui';
 export const askZolviTop = (fontScale: number): number =>
   spacing.md + Math.max(minTouchTarget, 2 * spacing.sm + typeScale.compact.button.lineHeight * fontScale);
 
+/** What a page leaves free at its end, so that the entry covers none of its last rows. */
+export const askZolviRoom = 96;
+
 /** Opens the assistant; floats above what the page shows and leaves the touches beside it alone. */
 export const AskZolviEntry = () => {
   const router = useRouter();

@@ -2,3 +2,4 @@ export { clearDeviceSettings, deviceResetKey, type ResetSteps, resetDevice } fro
 export { LIGHT_ONLY, PreferencesProvider, type PreferencesView, usePreferences } from './PreferencesProvider';
 export { type Preferences, type UsageProfile, validZone } from './preferences';
 export { captureResetDrains, type ResetDrain, registerResetDrain } from './resetDrains';
+export { useRunningStore } from './useRunningStore';

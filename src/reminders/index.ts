@@ -4,6 +4,8 @@ export { ReminderCheckPage } from './check/ReminderCheckPage';
 export { useMissingReminderSettings } from './check/useMissingReminderSettings';
 export { useReminderCheckIntro } from './check/useReminderCheckIntro';
 export { clearDeviceNotifications } from './delivery/clearDeviceNotifications';
+export { alarmScheduleKey } from './delivery/notificationFor';
 export { listenForReminderOpens, type ReminderAction } from './opens/listenForReminderOpens';
 export { type NotificationReference, notificationReference } from './opens/notificationReference';
 export { NotificationProvider, useNotifications } from './status/NotificationProvider';
+export type { NotificationStatus } from './status/notificationStatus';

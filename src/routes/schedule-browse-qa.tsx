@@ -1,14 +1,3 @@
-import { lazy, Suspense } from 'react';
+import { lazyPage } from '@/shell';
 
-// Loaded only when it is opened.
-const ScheduleBrowseGallery = lazy(async () => ({
-  default: (await import('@/galleries')).ScheduleBrowseGallery,
-}));
-
-const ScheduleBrowseQARoute = () => (
-  <Suspense>
-    <ScheduleBrowseGallery />
-  </Suspense>
-);
-
-export default ScheduleBrowseQARoute;
+export default lazyPage(async () => (await import('@/galleries')).ScheduleBrowseGallery);

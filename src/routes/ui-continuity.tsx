@@ -1,14 +1,3 @@
-import { lazy, Suspense } from 'react';
+import { lazyPage } from '@/shell';
 
-// Loaded only when it is opened.
-const ContinuityGalleryScreen = lazy(async () => ({
-  default: (await import('@/galleries')).ContinuityGalleryScreen,
-}));
-
-const ContinuityGalleryRoute = () => (
-  <Suspense>
-    <ContinuityGalleryScreen />
-  </Suspense>
-);
-
-export default ContinuityGalleryRoute;
+export default lazyPage(async () => (await import('@/galleries')).ContinuityGalleryScreen);

@@ -1,14 +1,3 @@
-import { lazy, Suspense } from 'react';
+import { lazyPage } from '@/shell';
 
-// Loaded only when it is opened.
-const UiGalleryScreen = lazy(async () => ({
-  default: (await import('@/galleries')).UiGalleryScreen,
-}));
-
-const UiGalleryRoute = () => (
-  <Suspense>
-    <UiGalleryScreen />
-  </Suspense>
-);
-
-export default UiGalleryRoute;
+export default lazyPage(async () => (await import('@/galleries')).UiGalleryScreen);

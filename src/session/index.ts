@@ -14,7 +14,7 @@ export {
 export type { AccountService, CodeRequest } from './accountTransport';
 export { EmailAuthError } from './authError';
 export { type DeletionRecord, visibleDeletion } from './deletionRecords';
-export { assertRequestActive, withRequestDeadline } from './requestDeadline';
+export { assertRequestActive, isRequestTimeout, withRequestDeadline } from './requestDeadline';
 export { apiBaseUrl, authBaseUrl } from './serviceAddresses';
 export {
   AccountChangedError,

@@ -1,5 +1,9 @@
 const namedError = (name: string, message: string): Error => Object.assign(new Error(message), { name });
 
+/** Whether a request failed because its reply took too long. */
+export const isRequestTimeout = (failure: unknown): boolean =>
+  failure instanceof Error && failure.name === 'TimeoutError';
+
 const cancelled = (): Error => namedError('AbortError', 'Request cancelled.');
 
 // Phones may lack the reason of an abort.

@@ -1,4 +1,4 @@
-export { EmptyPage } from './EmptyPage';
+export { lazyPage } from './lazyPage';
 export { RootLayout } from './RootLayout';
 export { type ScreenOrientation, useScreenOrientation } from './ScreenOrientationProvider';
 export { TabLayout } from './TabLayout';

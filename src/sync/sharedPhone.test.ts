@@ -2,7 +2,7 @@ import { expect, it } from 'vitest';
 import { type Random, randomFrom } from '@/core/rules/testRules';
 import type { SharedState, StateChange } from '@/data';
 import { editOnce } from '@/testing/sync/editOnce';
-import { pause, poorConnection, SEEDS, shownOn } from '@/testing/sync/simulation';
+import { pause, poorConnection, runSeeds, shownOn } from '@/testing/sync/simulation';
 import { TestDevice, type TestUser } from '@/testing/sync/TestDevice';
 import { openServiceInProcess } from '../../service/inProcess';
 
@@ -106,10 +106,5 @@ async function simulate(seed: number): Promise<void> {
   service.close();
 }
 
-it('gives another user on the same phone what they chose, all of it and nothing else', async () => {
-  for (let seed = 0; seed < SEEDS; seed++) {
-    await simulate(seed).catch((error) => {
-      throw new Error(`With the seed ${seed}`, { cause: error });
-    });
-  }
-});
+it('gives another user on the same phone what they chose, all of it and nothing else', () =>
+  runSeeds(simulate));

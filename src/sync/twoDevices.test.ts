@@ -3,7 +3,7 @@ import { type Random, randomFrom } from '@/core/rules/testRules';
 import { localEntities } from '@/data';
 import { openLedger } from '@/testing/sync/editLedger';
 import { editOnce } from '@/testing/sync/editOnce';
-import { pause, poorConnection, SEEDS, shownOn } from '@/testing/sync/simulation';
+import { pause, poorConnection, runSeeds, shownOn } from '@/testing/sync/simulation';
 import { TestDevice, type TestUser } from '@/testing/sync/TestDevice';
 import { openServiceInProcess } from '../../service/inProcess';
 
@@ -89,10 +89,5 @@ async function simulate(seed: number): Promise<void> {
   service.close();
 }
 
-it('loses nothing and ends alike, whatever two devices do and whatever happens to them', async () => {
-  for (let seed = 0; seed < SEEDS; seed++) {
-    await simulate(seed).catch((error) => {
-      throw new Error(`With the seed ${seed}`, { cause: error });
-    });
-  }
-});
+it('loses nothing and ends alike, whatever two devices do and whatever happens to them', () =>
+  runSeeds(simulate));

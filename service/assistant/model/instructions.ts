@@ -1,17 +1,13 @@
-import { addDays, parseDateKey } from '@/core';
+import { addDays, formatMinute } from '@/core';
+import { formatDay } from '@/i18n';
 import type { Reading } from '../runs/reader';
-
-const WEEKDAYS = '日一二三四五六';
 
 /** Models reckon badly with weekdays: the next days are written out. */
 const calendarFrom = (today: string): string =>
   Array.from({ length: 15 }, (_, days) => {
     const date = addDays(today, days);
-    return `${date} 周${WEEKDAYS[new Date(parseDateKey(date)).getUTCDay()]}`;
+    return `${date} ${formatDay(date, { weekday: 'short' })}`;
   }).join('，');
-
-const clockText = (minute: number): string =>
-  `${String(Math.floor(minute / 60)).padStart(2, '0')}:${String(minute % 60).padStart(2, '0')}`;
 
 const FORMAT = `只输出一个 JSON 对象：{"tasks":[…]}，不要任何其他文字。每个任务是下列之一（? 表示可以省略，省略用户没说的）：
 {"kind":"create","item":"event"|"reminder","title","date?":"YYYY-MM-DD","startMinute?":当天第几分钟,"duration?":分钟,"isAllDay?":true,"guessed?":["date"|"startMinute"],"leads?":[提前几分钟提醒],"repeat?":{"frequency":"daily"|"weekly"|"monthly"|"yearly","interval?","weekdays?":[0到6，0 是周日]},"location?","note?","isAlarm?":true,"person?":"客户的称呼"} 新日程；打电话、付款等一会儿就做完的事用 reminder
@@ -34,7 +30,7 @@ const FORMAT = `只输出一个 JSON 对象：{"tasks":[…]}，不要任何其�
 export function instructionsFor({ today, minute, about, asked, earlier, memories }: Reading): string {
   return [
     '你是日程与客户助手Zolvi。把用户的话拆成任务，由程序执行并交给用户核对。',
-    `现在是 ${today} ${clockText(minute)}。日期：${calendarFrom(today)}。没说上午下午的 1 到 6 点是下午。`,
+    `现在是 ${today} ${formatMinute(minute)}。日期：${calendarFrom(today)}。没说上午下午的 1 到 6 点是下午。`,
     ...(about ? [`正在谈论的客户：${about}。`] : []),
     ...(memories.length > 0 ? [`用户要你记住的：${memories.join('；')}`] : []),
     ...(earlier.length > 0 ? [`用户之前说过，已处理，仅供理解：${earlier.join('；')}`] : []),

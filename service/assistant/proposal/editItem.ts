@@ -3,6 +3,7 @@ import { type ScheduleItem, stableStringify, validateEvent } from '@/core';
 import type { B2Change, CandidateEvent, CandidateFieldMeta, CandidateOperation } from '@/data/schemas';
 import { ServiceError } from '../../calls/serviceError';
 import { followEvent } from './linkedReminders';
+import { withGivenTimes } from './withGivenTimes';
 
 function requireValid(item: ScheduleItem): ScheduleItem {
   const message = validateEvent(item);
@@ -84,14 +85,8 @@ export function editItem(
   if (!before) throw new ServiceError(409, 'AI_SELECTION_INVALID');
   const { id, itemType, linkedEventId } = before;
   const { linkedEventId: _, ...values } = event;
-  const afterEvent = requireValid({
-    ...values,
-    id,
-    itemType,
-    ...(linkedEventId !== undefined && { linkedEventId }),
-    ...(values.duration !== before.duration && { durationSource: 'explicit' }),
-    ...(values.startMinute !== before.startMinute && { timeSource: 'explicit' }),
-  });
+  const own = { id, itemType, ...(linkedEventId !== undefined && { linkedEventId }) };
+  const afterEvent = requireValid(withGivenTimes(before, { ...values, ...own }));
   const isStillGuessed = (check: string): boolean => {
     const field = GUESSED.get(check);
     return !field || before[field] === afterEvent[field];

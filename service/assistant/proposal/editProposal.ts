@@ -15,6 +15,7 @@ import type { AssistantContext } from '../assistantContext';
 import { requireConversation, storeConversation } from '../conversation/conversations';
 import { readShownSchedule, type ShownSchedule } from '../schedule/shownSchedule';
 import { editItem } from './editItem';
+import { linkedTo } from './linkedReminders';
 import { renewProposal } from './renewProposal';
 import { targetedChange } from './targetedChange';
 
@@ -82,7 +83,7 @@ export function editProposal(context: AssistantContext, edit: ProposalEdit): B2C
     throw new ServiceError(409, 'AI_PROPOSAL_STALE');
   }
   const schedule = readShownSchedule(context);
-  const linked = proposal.changes.filter(({ linkedTo }) => linkedTo === change.id);
+  const linked = linkedTo(change, proposal.changes);
   const changes =
     edit.customer && change.afterCustomer
       ? withCustomer(proposal.changes, change.id, edit.customer)

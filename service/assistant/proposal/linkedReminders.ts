@@ -5,6 +5,11 @@ import {
   linkedReminderRepeat,
   type ScheduleItem,
 } from '@/core';
+import type { B2Change } from '@/data/schemas';
+
+/** The changes that are shown under another one: the reminders of its event. */
+export const linkedTo = ({ id }: B2Change, changes: readonly B2Change[]): B2Change[] =>
+  changes.filter((change) => change.linkedTo === id);
 
 /** A proposed reminder of an event, moved along with the event: carrying out a creation does not move it. */
 export function followEvent(reminder: ScheduleItem, before: ScheduleItem, event: ScheduleItem): ScheduleItem {

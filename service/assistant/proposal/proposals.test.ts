@@ -225,6 +225,18 @@ it('moves the reminders of a proposed event with it, and tells afterwards what w
   ]);
 });
 
+it('calls a length estimated only where an event has one that nobody gave', async () => {
+  await phone.push(batchOf(upsert(meeting({ durationSource: 'estimated' }))));
+  await chat.say('明天下午3点见李姐');
+  await chat.say('明天上午9点提醒我给王总打电话');
+  const { changes } = proposalOf(await chat.say('把明天的例会改到下午4点到6点'));
+  expect(changes.map(({ afterEvent }) => [afterEvent?.title, afterEvent?.durationSource])).toEqual([
+    ['见李姐', 'estimated'],
+    ['给王总打电话', 'explicit'],
+    ['例会', 'explicit'],
+  ]);
+});
+
 it('belongs to one user: to others it is as unknown as nothing', async () => {
   const conversation = await chat.say(VISIT);
   const { approvalId } = await chat.approve(conversation);

@@ -2,6 +2,7 @@ import { operationFromCandidate, targetDefinition } from '@/core';
 import type { B2Change, CandidateOperation } from '@/data/schemas';
 import { failureText } from '@/wording/failureText';
 import type { ShownSchedule } from '../schedule/shownSchedule';
+import { withGivenTimes } from './withGivenTimes';
 
 const CHECKS = { update: ['reviewChanges'], delete: ['deleteConsequences'] };
 
@@ -21,7 +22,7 @@ export function targetedChange(candidate: CandidateOperation, { events }: ShownS
       kind: beforeEvent.itemType,
       target,
       beforeEvent,
-      ...(operation?.action === 'update' && { afterEvent: operation.after }),
+      ...(operation?.action === 'update' && { afterEvent: withGivenTimes(beforeEvent, operation.after) }),
       issues: [],
       blocked: false,
     };

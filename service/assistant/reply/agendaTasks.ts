@@ -6,7 +6,7 @@ import { agendaDay, MOST_DAYS } from './agendaDays';
 import { timeText } from './freeTime';
 import { dayName, itemBlocks, rangeName } from './itemBlocks';
 import type { ReplyPart, Situation } from './situation';
-import { findTargets } from './targets';
+import { findTargets, noMatchText } from './targets';
 
 const MOST_SEARCHED = 366;
 
@@ -56,7 +56,7 @@ export function answerFind({ words, date }: TaskOf<'find'>, situation: Situation
   const found = findTargets({ words, date }, situation);
   const [first] = found;
   if (!first) {
-    return { text: t('ai.reply.noMatch', { wordings: t('ai.reply.noMatchWording', { text: words }) }) };
+    return { text: noMatchText(words) };
   }
   const { title, allDay, displayDate, displayStartMinute } = first;
   const when = `${dayName(displayDate, situation)}${allDay ? '全天' : ` ${formatMinute(displayStartMinute)}`}`;

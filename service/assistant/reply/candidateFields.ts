@@ -16,15 +16,21 @@ export const field = <T>(value: T | undefined, source: CandidateFieldMeta['sourc
 const guessedField = <T>(value: T | undefined, isGuessed: boolean) =>
   field(value, isGuessed ? 'inferred' : 'explicit');
 
+/** An event whose length nobody gave gets a guess; a reminder has no length to guess. */
+function lengthField({ item, duration, isAllDay }: ItemDraft) {
+  if (duration !== undefined) return field(duration);
+  if (isAllDay) return field(DAY);
+  return item === 'event' ? field(HOUR, 'default') : field(1);
+}
+
 /** A new item in the form in which the core takes what an assistant drafts. */
 export function draftedEvent(draft: ItemDraft): CandidateEvent {
-  const { item, title, date, startMinute, duration, isAllDay = false, guessed = [] } = draft;
-  const length = isAllDay ? DAY : HOUR;
+  const { item, title, date, startMinute, isAllDay = false, guessed = [] } = draft;
   return {
     title: field(title),
     date: guessedField(date, guessed.includes('date')),
     startMinute: guessedField(isAllDay ? 0 : startMinute, guessed.includes('startMinute')),
-    durationMinutes: duration || isAllDay ? field(duration ?? length) : field(length, 'default'),
+    durationMinutes: lengthField(draft),
     itemType: field(item),
     allDay: field(isAllDay),
     categoryId: field<string>(undefined),

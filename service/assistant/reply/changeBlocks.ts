@@ -1,14 +1,12 @@
-import { occurrenceByKey, occurrenceNear } from '@/core';
+import { type Occurrence, occurrenceByKey, occurrenceNear } from '@/core';
 import type { B2AgendaPending, B2Block, B2Change, B2ChangeRow } from '@/data/schemas';
+import { linkedTo } from '../proposal/linkedReminders';
 import { agendaDay, MOST_DAYS } from './agendaDays';
 import { proposedCard } from './cards';
 import { overlapsOf } from './overlaps';
 import type { Situation } from './situation';
 
 const MOST_PENDING = 40;
-
-const linkedTo = ({ id }: B2Change, changes: readonly B2Change[]): B2Change[] =>
-  changes.filter((change) => change.linkedTo === id);
 
 function customerName({ afterEvent }: B2Change, changes: readonly B2Change[], situation: Situation) {
   const id = afterEvent?.customerId;
@@ -54,12 +52,12 @@ function placeBefore({ target, beforeEvent }: B2Change, { schedule, zone }: Situ
 
 function pendingEntry(
   change: B2Change,
+  before: Occurrence | undefined,
   changes: readonly B2Change[],
   situation: Situation,
 ): B2AgendaPending[] {
   const { id, action, target, afterEvent } = change;
   if (!afterEvent && action !== 'delete') return [];
-  const before = placeBefore(change, situation);
   const { schedule, zone } = situation;
   const linked = linkedTo(change, changes).flatMap(({ afterEvent }) => afterEvent ?? []);
   return [
@@ -87,10 +85,13 @@ function pendingEntry(
 export function changeBlocks(changes: readonly B2Change[], situation: Situation): B2Block[] {
   const top = changes.filter((change) => !change.linkedTo);
   if (top.length === 0) return [];
-  const dates = top.flatMap((change) =>
-    [placeBefore(change, situation)?.displayDate ?? [], change.afterEvent?.date ?? []].flat(),
+  const placed = top.map((change) => ({ change, before: placeBefore(change, situation) }));
+  const dates = placed.flatMap(({ change, before }) =>
+    [before?.displayDate ?? [], change.afterEvent?.date ?? []].flat(),
   );
-  const pending = top.flatMap((change) => pendingEntry(change, changes, situation)).slice(0, MOST_PENDING);
+  const pending = placed
+    .flatMap(({ change, before }) => pendingEntry(change, before, changes, situation))
+    .slice(0, MOST_PENDING);
   const shown = [...new Set(dates)].sort().slice(0, MOST_DAYS);
   const rows = top.map((change) => changeRow(change, changes, situation));
   return [

@@ -1,4 +1,11 @@
-import type { B2Block, B2Change, B2Conversation, B2Message, B2Turn } from '@/data/schemas';
+import {
+  type B2Block,
+  type B2Change,
+  type B2Conversation,
+  type B2Message,
+  type B2Turn,
+  messageText,
+} from '@/data/schemas';
 import { t } from '@/i18n';
 import type { AssistantContext } from '../assistantContext';
 import type { StoredConversation } from '../conversation/conversations';
@@ -14,12 +21,12 @@ const MOST_CHANGES = 80;
 const LONGEST_TEXT = 4000;
 
 /** What the user has sent, as their own turn shows it. */
-const userTurn = ({ requestId, input, voiceTranscripts, anchorInstant }: B2Message): B2Turn => ({
-  id: requestId,
+const userTurn = (message: B2Message): B2Turn => ({
+  id: message.requestId,
   role: 'user',
-  text: [input, ...voiceTranscripts].filter(Boolean).join('\n').slice(0, 20_000),
+  text: messageText(message).slice(0, 20_000),
   blocks: [],
-  createdAt: new Date(anchorInstant).toISOString(),
+  createdAt: new Date(message.anchorInstant).toISOString(),
   photos: [],
 });
 

@@ -8,14 +8,14 @@ import {
   zonedClock,
 } from '@/core';
 import type { B2Change, CandidateOperation } from '@/data/schemas';
-import { t } from '@/i18n';
 import { editItem } from '../proposal/editItem';
+import { linkedTo } from '../proposal/linkedReminders';
 import { targetedChange } from '../proposal/targetedChange';
 import type { TargetDraft, TaskOf } from '../tasks';
 import { emptyEvent, field } from './candidateFields';
 import { dayName, itemBlocks } from './itemBlocks';
 import type { ReplyPart, Situation } from './situation';
-import { findProposed, findTargets } from './targets';
+import { findProposed, findTargets, noMatchText } from './targets';
 
 const DAY = 1440;
 const HOUR = 60;
@@ -118,14 +118,9 @@ const notFound = (target: TargetDraft, situation: Situation): ReplyPart => {
   const { words, date } = target;
   const text = words || (date && dayName(date, situation));
   return {
-    text: text
-      ? t('ai.reply.noMatch', { wordings: t('ai.reply.noMatchWording', { text }) })
-      : '是哪条日程？请告诉我标题或日期。',
+    text: text ? noMatchText(text) : '是哪条日程？请告诉我标题或日期。',
   };
 };
-
-const linkedTo = ({ id }: B2Change, { proposed }: Situation): B2Change[] =>
-  proposed.filter((change) => change.linkedTo === id);
 
 export function answerCancel({ target }: TaskOf<'cancel'>, situation: Situation): ReplyPart {
   const found = findTargets(target, situation);
@@ -139,7 +134,7 @@ export function answerCancel({ target }: TaskOf<'cancel'>, situation: Situation)
   const change = findProposed(target, situation);
   if (!change) return notFound(target, situation);
   const text = `“${change.afterEvent?.title}”已撤回。`;
-  return { text, withdrawn: [change, ...linkedTo(change, situation)] };
+  return { text, withdrawn: [change, ...linkedTo(change, situation.proposed)] };
 }
 
 /** Changes what is only proposed so far. */
@@ -148,7 +143,7 @@ function changeProposed(change: B2Change, values: Change, situation: Situation):
   if (!afterEvent) return { text: '' };
   const { title = afterEvent.title, location = afterEvent.location, duration = afterEvent.duration } = values;
   const event = { ...afterEvent, ...movedTo(afterEvent, values), title, location, duration };
-  return { text: '', changes: editItem(change, linkedTo(change, situation), event, undefined) };
+  return { text: '', changes: editItem(change, linkedTo(change, situation.proposed), event, undefined) };
 }
 
 export function answerChange(task: TaskOf<'change'>, situation: Situation): ReplyPart {

@@ -10,11 +10,6 @@ import { findProposed, findTargets } from './targets';
 /** Under this name waits what the user was asked a time for. */
 export const OPEN_QUESTION = 'question';
 
-interface Extras {
-  isAlarm?: boolean;
-  provenance: ScheduleItem['provenance'];
-}
-
 /** By this the app tells later what came from one message to the assistant. */
 const provenanceOf = ({ message, now }: Situation): Provenance => ({
   batchId: message.requestId,
@@ -40,7 +35,12 @@ const leadOf = ({ allDay }: ScheduleItem, minutes: number): number =>
   allDay ? Math.max(1, Math.ceil(minutes / DAY)) * DAY - NINE : minutes;
 
 /** A reminder some minutes before an event. */
-function reminderOf(event: ScheduleItem, minutes: number, { isAlarm, provenance }: Extras): B2Change {
+function reminderOf(
+  event: ScheduleItem,
+  minutes: number,
+  { isAlarm }: ItemDraft,
+  situation: Situation,
+): B2Change {
   const { timeZone } = event;
   const lead = leadOf(event, minutes);
   const { date, startMinute } = instantReminderTiming(event.date, event.startMinute, lead, timeZone);
@@ -61,47 +61,51 @@ function reminderOf(event: ScheduleItem, minutes: number, { isAlarm, provenance 
     linkedEventId: event.id,
     reminderOffsetMinutes: lead,
     titleFromEvent: true,
-    provenance,
+    provenance: provenanceOf(situation),
   });
 }
 
+/** The reminders of an event that a draft asks for. */
+const remindersOf = (event: ScheduleItem, draft: ItemDraft, situation: Situation): B2Change[] =>
+  (draft.leads ?? []).map((minutes) => reminderOf(event, minutes, draft, situation));
+
 /** The changes that put something into the schedule; none while its time is open. */
-export function createItem(draft: ItemDraft, situation: Situation, customer?: Person): B2Change[] {
+function createItem(draft: ItemDraft, situation: Situation, customer?: Person): B2Change[] {
   const item = candidateToEvent(randomUUID(), draftedEvent(draft), situation.zone);
   if (!item) return [];
-  const provenance = provenanceOf(situation);
-  const event: ScheduleItem = { ...item, ...(customer && { customerId: customer.id }), provenance };
-  const { guessed = [], leads = [], isAlarm } = draft;
-  const isGuessedLength = event.itemType === 'event' && !draft.duration && !draft.isAllDay;
-  const checks = [...guessed, ...(isGuessedLength ? ['durationMinutes'] : [])];
+  const event: ScheduleItem = {
+    ...item,
+    ...(customer && { customerId: customer.id }),
+    provenance: provenanceOf(situation),
+  };
+  const { guessed = [] } = draft;
+  const checks = [...guessed, ...(event.durationSource === 'estimated' ? ['durationMinutes'] : [])];
   const change = {
     ...created(event, checks),
     ...(customer?.changeId !== undefined && { requires: customer.changeId }),
   };
-  const reminders = leads.map((minutes) => reminderOf(event, minutes, { isAlarm, provenance }));
+  const reminders = remindersOf(event, draft, situation);
   return [change, ...reminders.map((reminder) => ({ ...reminder, linkedTo: change.id }))];
 }
 
 /** Reminders of an event that is in the schedule already, as in "例会提前半小时提醒我". */
 function remindOfStored(draft: ItemDraft, situation: Situation): B2Change[] {
-  const { title: words, date, startMinute, leads = [], isAlarm } = draft;
+  const { title: words, date, startMinute, leads = [] } = draft;
   if (leads.length === 0 || (date && startMinute !== undefined)) return [];
   const [occurrence, ...others] = findTargets({ words, date }, situation);
   const event = situation.schedule.events.find(({ id }) => id === occurrence?.id);
   if (event?.itemType !== 'event' || others.length > 0) return [];
-  return leads.map((minutes) => reminderOf(event, minutes, { isAlarm, provenance: provenanceOf(situation) }));
+  return remindersOf(event, draft, situation);
 }
 
 /** Reminders of what is only proposed so far, as in "再提前半小时提醒我". */
 function remindOfProposed(draft: ItemDraft, situation: Situation): B2Change[] {
-  const { title, date, leads = [], isAlarm } = draft;
+  const { title, date, leads = [] } = draft;
   if (leads.length === 0 || date) return [];
   const parent = findProposed({ words: title === '提醒' ? '' : title }, situation);
   const event = parent?.afterEvent;
   if (!parent || event?.itemType !== 'event') return [];
-  const reminders = leads.map((minutes) =>
-    reminderOf(event, minutes, { isAlarm, provenance: provenanceOf(situation) }),
-  );
+  const reminders = remindersOf(event, draft, situation);
   // The event comes again, so that the reply shows what the reminders are for.
   return [{ ...parent }, ...reminders.map((reminder) => ({ ...reminder, linkedTo: parent.id }))];
 }

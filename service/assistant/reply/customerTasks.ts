@@ -1,5 +1,5 @@
 import { randomUUID } from 'node:crypto';
-import { wallTimeToInstant, zonedClock } from '@/core';
+import { addDays, wallTimeToInstant, zonedClock } from '@/core';
 import {
   type B2Change,
   type B2CustomerCard,
@@ -18,7 +18,6 @@ import type { ReplyPart, Situation } from './situation';
 
 const MOST_CARDS = 20;
 const MOST_NOTE = 200;
-const DAY_MS = 86_400_000;
 
 const dateAt = (instant: string, { zone }: Situation): string => zonedClock(Date.parse(instant), zone).date;
 
@@ -38,19 +37,19 @@ const newCustomer = (
   ];
 };
 
-export const customerCard = (customer: CustomerSummary): B2CustomerCard => {
+const customerCard = (customer: CustomerSummary): B2CustomerCard => {
   const { id, name, stage, region, lastContactAt, latestNote } = customer;
   return { id, name, stage, region, lastContactAt, latestNote: latestNote.slice(0, MOST_NOTE) };
 };
 
 /** Shows customers, at most as many as fit. */
-export const customerBlocks = (customers: readonly CustomerSummary[]): ReplyPart['blocks'] =>
+const customerBlocks = (customers: readonly CustomerSummary[]): ReplyPart['blocks'] =>
   customers.length > 0
     ? [{ type: 'customers', cards: customers.slice(0, MOST_CARDS).map(customerCard) }]
     : [];
 
 /** Asks whom the user means, when several customers fit a name. */
-export function whichPerson(name: string, people: readonly Person[], situation: Situation): ReplyPart {
+function whichPerson(name: string, people: readonly Person[], situation: Situation): ReplyPart {
   const ids = new Set(people.map(({ id }) => id));
   const customers = listCustomers(situation, null, '').filter(({ id }) => ids.has(id));
   return {
@@ -80,7 +79,7 @@ export function answerFollowUp(task: TaskOf<'followUp'>, situation: Situation): 
 
 /** Customers whom the user has not been in touch with for some days, the longest first. */
 export function answerQuiet({ days }: TaskOf<'quiet'>, situation: Situation): ReplyPart {
-  const since = new Date(wallTimeToInstant(situation.today, 0, situation.zone) - days * DAY_MS).toISOString();
+  const since = new Date(wallTimeToInstant(addDays(situation.today, -days), 0, situation.zone)).toISOString();
   const lastSeen = ({ lastContactAt, createdAt }: CustomerSummary): string => lastContactAt ?? createdAt;
   const quiet = listCustomers(situation, null, '')
     .filter((customer) => lastSeen(customer) < since)

@@ -1,11 +1,11 @@
 import { randomUUID } from 'node:crypto';
 import { matterDayCount } from '@/core';
 import type { B2Change, SyncDay } from '@/data/schemas';
-import { t } from '@/i18n';
 import { countedDay } from '../schedule/shownSchedule';
 import type { TaskOf } from '../tasks';
 import { dayCard } from './cards';
 import type { ReplyPart, Situation } from './situation';
+import { noMatchText } from './targets';
 
 const findDays = (words: string, { schedule }: Situation): SyncDay[] =>
   schedule.days.filter(
@@ -52,8 +52,7 @@ export function answerCountDay(task: TaskOf<'countDay'>, { now, today }: Situati
 export function answerDays({ words, isCancelled }: TaskOf<'days'>, situation: Situation): ReplyPart {
   const found = findDays(words, situation);
   const [day] = found;
-  if (!day)
-    return { text: t('ai.reply.noMatch', { wordings: t('ai.reply.noMatchWording', { text: words }) }) };
+  if (!day) return { text: noMatchText(words) };
   if (isCancelled && found.length === 1)
     return { text: '', changes: [dayChange('delete', { beforeDay: day })] };
   const text = found.map((each) => {

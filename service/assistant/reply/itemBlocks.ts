@@ -1,4 +1,4 @@
-import type { Occurrence } from '@/core';
+import { dayDifference, type Occurrence } from '@/core';
 import type { B2Block } from '@/data/schemas';
 import { formatDay } from '@/i18n';
 import { occurrenceCard } from './cards';
@@ -18,8 +18,9 @@ const NEAR = ['今天', '明天', '后天'];
 
 /** A day as people speak of it. */
 export function dayName(date: string, { today }: Situation): string {
-  const days = Math.round((Date.parse(date) - Date.parse(today)) / 86_400_000);
-  return NEAR[days] ?? formatDay(date, { month: 'long', day: 'numeric', weekday: 'short' });
+  return (
+    NEAR[dayDifference(today, date)] ?? formatDay(date, { month: 'long', day: 'numeric', weekday: 'short' })
+  );
 }
 
 export const rangeName = (from: string, to: string, situation: Situation): string =>

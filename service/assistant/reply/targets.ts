@@ -1,7 +1,12 @@
 import { addDays, displayOccurrencesForDate, type Occurrence, occurrenceNear } from '@/core';
 import type { B2Change } from '@/data/schemas';
+import { t } from '@/i18n';
 import type { TargetDraft } from '../tasks';
 import type { Situation } from './situation';
+
+/** What is answered when nothing fits some words. */
+export const noMatchText = (text: string): string =>
+  t('ai.reply.noMatch', { wordings: t('ai.reply.noMatchWording', { text }) });
 
 /** What differs from one way of saying a thing to the next. */
 const LINKING = /[和跟与的去见在给我到一个要]/g;

@@ -1,7 +1,7 @@
 import { randomUUID } from 'node:crypto';
 import { setImmediate, setTimeout } from 'node:timers/promises';
 import { isKnownZone, zonedClock } from '@/core';
-import type { B2Message, B2RunStatus } from '@/data/schemas';
+import { type B2Message, type B2RunStatus, messageText } from '@/data/schemas';
 import { t } from '@/i18n';
 import type { Step, UserContext } from '../../calls/call';
 import { ServiceError } from '../../calls/serviceError';
@@ -29,13 +29,13 @@ const EARLIER_SHOWN = 6;
 const MOMENT_MS = 500;
 
 function readingOf(context: AssistantContext, message: B2Message, conversationId: string): Reading {
-  const { input, voiceTranscripts, timeZone: zone, anchorInstant, customerId } = message;
+  const { timeZone: zone, anchorInstant, customerId } = message;
   const { date: today, minute } = zonedClock(Date.parse(anchorInstant), zone);
   const customers = customerNames(context);
   const { conversation, offers } = requireConversation(context, conversationId);
   const memory = readMemory(context);
   return {
-    text: [input, ...voiceTranscripts].filter(Boolean).join('\n'),
+    text: messageText(message),
     today,
     minute,
     zone,

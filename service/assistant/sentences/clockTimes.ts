@@ -39,7 +39,8 @@ const MINUTES = `(?:(半)|(?:过)?([一三])刻|[零过]?(${NUMBER})(?:分(?!钟
 
 const CLOCK = `(?:(${PART})的?)?(?:(?<![\\d:])(\\d{1,2}):(\\d{2})(?![\\d:])|${NOT_A_LITTLE}(${NUMBER})(?:点钟|点整|点|时(?![间候]))${MINUTES}?)`;
 
-const RANGE = `(?:到|至|-|–|—|~)`;
+/** What stands between the first and the last of something. */
+export const RANGE = '(?:到|至|-|–|—|~)';
 
 /** Groups of one clock time. */
 const GROUPS = 7;

@@ -113,7 +113,7 @@ function readAnswer(text: string, reading: Reading): Task[] | undefined {
 }
 
 /** What the sentences of a message ask for, and what of them nothing is known of. */
-export function readSentences(reading: Reading): { tasks: readonly Task[]; unknown: readonly string[] } {
+function readSentences(reading: Reading): { tasks: readonly Task[]; unknown: readonly string[] } {
   const text = tidied(reading.text).replace(MISTAKEN, '改成');
   const whole = readWhole(text) ?? readAnswer(text, reading) ?? readTalk(text);
   if (whole) return { tasks: whole, unknown: [] };

@@ -1,5 +1,5 @@
 import { addDays, type DateKey, type RepeatRule } from '@/core';
-import { findDuration, findLead, findPart, findTime, type PartMatch } from './clockTimes';
+import { findDuration, findLead, findPart, findTime, type PartMatch, RANGE } from './clockTimes';
 import { type DateMatch, type DateRange, findDate, type Lean } from './dates';
 import { NUMBER, readSpan, SPAN } from './numbers';
 import { findRepeat } from './repeats';
@@ -39,12 +39,12 @@ const cut = (text: string, { index, length }: { index: number; length: number })
 
 const soonPattern = new RegExp(`(${SPAN})[之以]?后`);
 
-const ABOUT = '(?:大概|大约|差不多)';
+const aboutATime = new RegExp(`(?:大概|大约|差不多)(?=(?:[早中晚上下]+[上午]?)?${NUMBER}[点:])`, 'g');
 
 /** "今晚" and the like are a day and a part of it; "大概3点左右" is three. */
 const spelledOut = (text: string): string =>
   text
-    .replace(new RegExp(`${ABOUT}(?=(?:[早中晚上下]+[上午]?)?${NUMBER}[点:])`, 'g'), '')
+    .replace(aboutATime, '')
     .replace(/(?<=[点半分刻]|:\d\d)左右/g, '')
     .replace(/([今明昨])([早晚])上?/g, '$1天$2上')
     .replace(/([今明昨])日/g, '$1天');
@@ -55,6 +55,8 @@ function dateAfter(rest: string, { from }: DateRange, today: DateKey): DateMatch
   return date?.next ? findDate(rest, from, 'future') : date;
 }
 
+const UNTIL = new RegExp(`${GAP}${RANGE}`);
+const FROM_TO = new RegExp(`${GAP}${RANGE}${GAP}`);
 const IN_A_ROW = new RegExp(`^${GAP}*[、和跟及]?$`);
 
 /** The date that follows another one directly, with what joins them. */
@@ -99,9 +101,8 @@ export function readTimes(
   if (repeat) rest = cut(rest, repeat);
   const date = findDate(rest, today, lean);
   if (date) rest = cut(rest, date);
-  const last =
-    date && new RegExp(`${GAP}(?:到|至|-|–|—|~)`).test(rest) ? dateAfter(rest, date, today) : undefined;
-  if (last) rest = cut(rest, last).replace(new RegExp(`${GAP}(?:到|至|-|–|—|~)${GAP}`), GAP);
+  const last = date && UNTIL.test(rest) ? dateAfter(rest, date, today) : undefined;
+  if (last) rest = cut(rest, last).replace(FROM_TO, GAP);
   const others: DateRange[] = [];
   for (
     let next = date && !last ? nextInRow(rest, date, today) : undefined;
@@ -115,9 +116,9 @@ export function readTimes(
   // "早上跑步，6:30" is half past six in the morning.
   const apart = clock && (clock.isOpen || clock.isGuessed) ? findPart(rest) : undefined;
   const time = apart ? findTime(rest, apart) : clock;
+  const partName = apart && rest.slice(apart.index, apart.index + apart.length);
   if (time) rest = cut(rest, time);
-  if (apart)
-    rest = rest.replace(new RegExp(`${GAP}${rest.slice(apart.index, apart.index + apart.length)}`), GAP);
+  if (partName) rest = rest.replace(GAP + partName, GAP);
   const part = time ? undefined : findPart(rest);
   if (part) rest = cut(rest, part);
   const duration = time?.duration === undefined ? findDuration(rest) : undefined;

@@ -66,7 +66,7 @@ export const ChatReview = ({ conversation, review, onReview, busy, onClose }: Ch
         settle(
           conversation.apply(
             includedChanges(review).map(({ id }) => id),
-            Object.fromEntries(Object.entries(review.checks).map(([id, checks]) => [id, [...checks]])),
+            review.checks,
           ),
         )
       }

@@ -1,6 +1,10 @@
-import { useState } from 'react';
+import { useSubmit } from '@/customerBook';
 import { t } from '@/i18n';
 import { ConfirmationSheet, ConfirmationText } from '@/ui';
+import { failureText } from '@/wording';
+
+const notClearedText = (failure: unknown): string =>
+  failureText(failure, t('ask.newConversation.clearFailed'));
 
 interface NewConversationSheetProps {
   /** Fails with the text to show. */
@@ -10,26 +14,14 @@ interface NewConversationSheetProps {
 
 /** Asks before the conversation is cleared. */
 export const NewConversationSheet = ({ onStart, onClose }: NewConversationSheetProps) => {
-  const [busy, setBusy] = useState(false);
-  const [error, setError] = useState('');
-  const start = async (): Promise<void> => {
-    setBusy(true);
-    setError('');
-    try {
-      await onStart();
-      onClose();
-    } catch (failure) {
-      setError(failure instanceof Error ? failure.message : t('ask.newConversation.clearFailed'));
-    }
-    setBusy(false);
-  };
+  const { busy, error, submit } = useSubmit(onClose, notClearedText);
   return (
     <ConfirmationSheet
       title={t('zolvi.chat.newTitle')}
       destructive={false}
       confirmLabel={t('zolvi.chat.newConfirm')}
       busy={busy}
-      onConfirm={() => void start()}
+      onConfirm={() => submit(onStart)}
       onCancel={onClose}
     >
       <ConfirmationText>{t('zolvi.chat.newBody')}</ConfirmationText>

@@ -8,8 +8,8 @@ import { CustomersBlock } from '../blocks/customers/CustomersBlock';
 import { FreeBlock } from '../blocks/free/FreeBlock';
 import { SuggestedBlock } from '../blocks/free/SuggestedBlock';
 import { MemoryBlock } from '../blocks/memory/MemoryBlock';
-import type { OpenCard } from '../blocks/replyTypes';
 import { SummaryBlock } from '../blocks/summary/SummaryBlock';
+import type { OpenCard } from '../presentation/replyTypes';
 import { SpokenText } from './SpokenText';
 
 /** What the blocks of a reply can have done. */

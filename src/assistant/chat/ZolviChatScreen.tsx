@@ -1,14 +1,14 @@
 import { router, useIsFocused } from 'expo-router';
 import { useRef, useState } from 'react';
 import { type ScrollView, View } from 'react-native';
-import type { B2Card, B2ChoiceOption, B2Turn } from '@/data/schemas';
+import type { B2Card, B2ChoiceOption } from '@/data/schemas';
 import { locale, t } from '@/i18n';
 import { usePreferences } from '@/preferences';
 import { useAccount } from '@/session';
 import { Sheet, SheetPresence, useSystemReducedMotion } from '@/ui';
 import { SavedReplyDetails } from '../blocks/details/SavedReplyDetails';
 import { ReplyToday } from '../blocks/ReplyToday';
-import { type MessageFields, shownTurns } from '../conversation/conversationState';
+import { lastTurnId, type MessageFields, shownTurns } from '../conversation/conversationState';
 import { useConversation } from '../conversation/useConversation';
 import { optionMessage } from '../presentation/choice';
 import { useReview } from '../reviewState/useReview';
@@ -31,9 +31,6 @@ const leave = (): void => (router.canGoBack() ? router.back() : router.replace('
 
 /** Failures of the conversation stand in its state. */
 const isTold = (): void => undefined;
-
-const lastOf = (turns: readonly B2Turn[], role: B2Turn['role']): string | undefined =>
-  turns.filter((turn) => turn.role === role).at(-1)?.id;
 
 export interface ZolviChatScreenProps {
   /** The customer that the messages are about. */
@@ -65,14 +62,14 @@ export const ZolviChatScreen = ({ customerId, name }: ZolviChatScreenProps) => {
   const isSending = state.phase === 'sending';
   const isApplying = state.phase === 'applying';
   const busy = isSending || isApplying || state.phase === 'editing';
-  const replyId = lastOf(turns, 'assistant');
+  const replyId = lastTurnId(turns, 'assistant');
 
   const scrollRef = useRef<ScrollView>(null);
   const { spacer, onMetrics, onListLayout, onTurnLayout } = useReadingPosition({
     scrollRef,
     turnIds: turns.map(({ id }) => id),
     conversationId: state.conversation?.id,
-    anchorId: lastOf(turns, 'user'),
+    anchorId: lastTurnId(turns, 'user'),
     sentId: isSending ? state.pending?.id : undefined,
     replyId,
     freshReplyId: state.completedId,

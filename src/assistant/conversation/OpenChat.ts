@@ -77,6 +77,11 @@ export class OpenChat implements Readable<ConversationView> {
     return this.isReady && !this.run && !this.operation && this.dependencies.account.isSame(this.owner);
   }
 
+  /** The same, with no earlier save to be checked first. */
+  get isOpenToChange(): boolean {
+    return this.isFree && !this.snapshot().pendingExecution;
+  }
+
   dispatch(...actions: ConversationAction[]): void {
     const { conversation } = this.state;
     const state = actions

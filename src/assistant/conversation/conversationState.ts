@@ -44,6 +44,10 @@ export type ConversationAction =
   | { type: 'busy'; phase: 'applying' | 'editing' }
   | { type: 'expire-request' | 'stop' | 'new' };
 
+/** The latest turn of the user or the assistant. */
+export const lastTurnId = (turns: readonly B2Turn[], role: B2Turn['role']): string | undefined =>
+  turns.filter((turn) => turn.role === role).at(-1)?.id;
+
 const withoutProgress = ({ progress: _, activity: __, ...state }: ConversationState): ConversationState =>
   state;
 
@@ -53,7 +57,7 @@ export function conversationReducer(state: ConversationState, action: Conversati
       return { ...emptyConversation, conversation: action.conversation };
     case 'receive': {
       const { conversation } = action;
-      const completedId = conversation.turns.filter(({ role }) => role === 'assistant').at(-1)?.id;
+      const completedId = lastTurnId(conversation.turns, 'assistant');
       return { ...emptyConversation, conversation, completedId };
     }
     case 'send': {

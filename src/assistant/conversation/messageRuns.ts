@@ -101,12 +101,10 @@ export function createMessageRuns(chat: OpenChat, dependencies: RunDependencies)
     }
   };
 
-  const canSend = (): boolean => chat.isFree && !chat.snapshot().pendingExecution;
-
   return {
     /** Sends a new message; `beforeRun` is called when it is safely stored. */
     async send(fields: MessageFields, beforeRun?: () => void): Promise<B2Conversation | undefined> {
-      if (!canSend()) return undefined;
+      if (!chat.isOpenToChange) return undefined;
       let { conversation } = chat.state;
       let answered = fields;
       if (conversation && isExpired(conversation, now())) {
@@ -124,7 +122,7 @@ export function createMessageRuns(chat: OpenChat, dependencies: RunDependencies)
 
     /** Sends the message without a reply again, as it was. */
     async retry(): Promise<B2Conversation | undefined> {
-      return chat.message && canSend() ? sendMessage(chat.message) : undefined;
+      return chat.message && chat.isOpenToChange ? sendMessage(chat.message) : undefined;
     },
 
     stop(): void {

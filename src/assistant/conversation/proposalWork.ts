@@ -89,7 +89,7 @@ export function createProposalWork(chat: OpenChat, dependencies: WorkDependencie
     async updateProposal(changeId: string, patch: ProposalPatch, timeZone: string): Promise<B2Conversation> {
       const { conversation } = chat.state;
       const notTaken = (): Error => new Error(t('ask.edit.notPrepared'));
-      if (!chat.isFree || !conversation?.proposal || chat.snapshot().pendingExecution) throw notTaken();
+      if (!chat.isOpenToChange || !conversation?.proposal) throw notTaken();
       const { id: conversationId, proposal } = conversation;
       const body: ProposalEditRequest = {
         ...patch,
@@ -115,7 +115,7 @@ export function createProposalWork(chat: OpenChat, dependencies: WorkDependencie
     /** Takes back one thing that the assistant remembered or forgot. */
     async undoMemory(changeId: string): Promise<B2Conversation | undefined> {
       const { conversation } = chat.state;
-      if (!chat.isFree || !conversation || chat.snapshot().pendingExecution) return undefined;
+      if (!chat.isOpenToChange || !conversation) return undefined;
       const path = `memory/changes/${encodeURIComponent(changeId)}/undo`;
       return chat.alone((isCurrent) =>
         changeConversation(path, { conversationId: conversation.id }, isCurrent),

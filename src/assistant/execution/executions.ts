@@ -16,6 +16,7 @@ import {
 } from '@/data/schemas';
 import { t } from '@/i18n';
 import { conversationKey } from '../conversation/storedConversation';
+import { conversationText } from '../conversation/withUnchanged';
 import { type AssistantAccount, assistantAccount } from '../service/assistantAccount';
 import { type AssistantClient, assistantClient } from '../service/assistantClient';
 import { type ExecutionJournal, executionJournalKey, readB2Execution } from './executionJournal';
@@ -119,7 +120,7 @@ export function createExecutions(dependencies: ExecutionDependencies) {
 
     /** In this order, so that a chat without a journal never shows saved changes as open. */
     const finish = async (outcome: ExecutionOutcome): Promise<ExecutionOutcome> => {
-      await texts.setItem(conversationKey(userId), JSON.stringify(outcome.conversation));
+      await texts.setItem(conversationKey(userId), conversationText(outcome.conversation));
       await texts.removeItem(executionJournalKey(userId));
       return outcome;
     };
@@ -132,7 +133,6 @@ export function createExecutions(dependencies: ExecutionDependencies) {
 
     const { execution } = journal;
     let receipt = await findReceipt(execution);
-    if (receipt) requireMatch(receipt, execution);
     let written: WrittenEvents | undefined;
     if (!receipt) {
       requireAccount();

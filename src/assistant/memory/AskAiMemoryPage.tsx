@@ -1,5 +1,6 @@
 import { useEffect, useState } from 'react';
 import { View } from 'react-native';
+import { useSubmit } from '@/customerBook';
 import type { AssistantMemoryState } from '@/data/schemas';
 import { t } from '@/i18n';
 import { useAccount } from '@/session';
@@ -57,25 +58,16 @@ export const AskAiMemoryPage = ({ onClose }: { onClose: () => void }) => {
 
 /** Whether what is remembered is used. */
 const MemorySwitch = ({ enabled }: Pick<AssistantMemoryState, 'enabled'>) => {
-  const [busy, setBusy] = useState(false);
-  const [error, setError] = useState('');
-  const change = async (next: boolean): Promise<void> => {
-    if (busy || next === enabled) return;
-    setBusy(true);
-    setError('');
-    try {
-      await setMemoryEnabled(next);
-    } catch {
-      setError(t('assistant.memory.toggleFailed'));
-    }
-    setBusy(false);
+  const { error, submit } = useSubmit(undefined, () => t('assistant.memory.toggleFailed'));
+  const change = (next: boolean): void => {
+    if (next !== enabled) submit(() => setMemoryEnabled(next));
   };
   return (
     <View style={{ gap: spacing.xs }}>
       <FieldLabel>{t('assistant.memory.use')}</FieldLabel>
       <View style={{ flexDirection: 'row', gap: spacing.xs }}>
-        <Pill label={t('common.on')} selected={enabled} onPress={() => void change(true)} />
-        <Pill label={t('common.off')} selected={!enabled} onPress={() => void change(false)} />
+        <Pill label={t('common.on')} selected={enabled} onPress={() => change(true)} />
+        <Pill label={t('common.off')} selected={!enabled} onPress={() => change(false)} />
       </View>
       <Text variant="bodySmall" tone="muted">
         {t(enabled ? 'assistant.memory.hint.on' : 'assistant.memory.hint.off')}

@@ -1,4 +1,4 @@
-import { useState } from 'react';
+import { useSubmit } from '@/customerBook';
 import type { AssistantMemoryItem } from '@/data/schemas';
 import { DeletionEmphasis } from '@/editor';
 import { t } from '@/i18n';
@@ -29,27 +29,15 @@ interface DeleteMemorySheetProps {
 
 /** Asks before something remembered is forgotten. */
 export const DeleteMemorySheet = ({ deletion, onClose }: DeleteMemorySheetProps) => {
-  const [busy, setBusy] = useState(false);
-  const [error, setError] = useState('');
+  const { busy, error, submit } = useSubmit(onClose, () => t('assistant.memory.deleteFailed'));
   const isOne = 'item' in deletion;
-  const forget = async (): Promise<void> => {
-    setBusy(true);
-    setError('');
-    try {
-      await (isOne ? deleteMemory(deletion.item.id) : clearMemory());
-      onClose();
-    } catch {
-      setError(t('assistant.memory.deleteFailed'));
-    }
-    setBusy(false);
-  };
   return (
     <ConfirmationSheet
       title={t(isOne ? 'assistant.memory.confirmOne.title' : 'assistant.memory.confirmAll.title')}
       confirmLabel={isOne ? t('common.delete') : t('assistant.memory.confirmAll.confirm')}
       busy={busy}
       busyLabel={t('assistant.memory.deleting')}
-      onConfirm={() => void forget()}
+      onConfirm={() => submit(() => (isOne ? deleteMemory(deletion.item.id) : clearMemory()))}
       onCancel={onClose}
     >
       {error !== '' && (

@@ -1,4 +1,3 @@
-import type * as z from 'zod';
 import { type AssistantMemoryState, assistantMemoryStateSchema } from '@/data/schemas';
 import type { AccountSnapshot } from '@/session';
 import { createPublished, type Readable, useStore } from '@/state';
@@ -59,7 +58,7 @@ export function createAssistantMemory(
   const request = (
     path: string,
     options: { method: 'GET' | 'PUT' | 'DELETE'; body?: unknown },
-  ): Promise<z.infer<typeof assistantMemoryStateSchema>> =>
+  ): Promise<AssistantMemoryState> =>
     client.b2Request({ path, ...options, schema: assistantMemoryStateSchema });
 
   const load = async (captured: AccountSnapshot): Promise<void> => {

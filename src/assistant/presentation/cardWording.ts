@@ -1,9 +1,8 @@
 import { addDays, type ClockFormat } from '@/core';
 import type { B2Card, B2SeriesProgress } from '@/data/schemas';
 import { t } from '@/i18n';
+import type { EventCard } from './replyTypes';
 import { shortDate, timeRange } from './wording';
-
-type EventCard = Extract<B2Card, { kind: 'event' }>;
 
 const DAY_MINUTES = 1440;
 

@@ -1,7 +1,6 @@
 import type { DateKey } from '@/core';
 import type { B2Card, B2Slot } from '@/data/schemas';
-
-export type FreeDay = Extract<B2Card, { kind: 'availability' }>;
+import type { CardOf } from './replyTypes';
 
 export interface FreeSegment {
   kind: 'free' | 'busy' | 'suggested';
@@ -24,7 +23,10 @@ function withSuggested(free: FreeSegment, suggested: B2Slot | undefined): FreeSe
 }
 
 /** The searched stretch of a day, piece by piece. */
-export function freeSegments({ start, end, busy }: FreeDay, suggested?: B2Slot): FreeSegment[] {
+export function freeSegments(
+  { start, end, busy }: CardOf<'availability'>,
+  suggested?: B2Slot,
+): FreeSegment[] {
   const segments: FreeSegment[] = [];
   let cursor = start;
   for (const taken of busy) {

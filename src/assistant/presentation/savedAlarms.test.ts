@@ -1,14 +1,14 @@
 import { expect, it } from 'vitest';
 import { notificationPlan } from '@/core';
 import { reminder } from '@/core/testItems';
-import { alarmKey } from '@/reminders/delivery/notificationFor';
+import { alarmScheduleKey } from '@/reminders';
 import { eventCard } from '../testRecords';
 import { type AlarmStatus, savedAlarmReadiness, savedAlarmText } from './savedAlarms';
 
 const zone = 'Asia/Shanghai';
 const now = Date.parse('2026-01-05T00:00:00Z');
 const alarm = reminder({ alarm: true, repeat: { frequency: 'daily' } });
-const keys = notificationPlan([alarm], now, zone, 99, 'alarm').entries.map(alarmKey);
+const keys = notificationPlan([alarm], now, zone, 99, 'alarm').entries.map(alarmScheduleKey);
 
 const granted: AlarmStatus = {
   alarmPermission: 'granted',

@@ -1,15 +1,13 @@
 import { type NotificationEntry, notificationPlan, type ScheduleItem } from '@/core';
 import type { B2Card } from '@/data/schemas';
 import { t } from '@/i18n';
+import { alarmScheduleKey, type NotificationStatus } from '@/reminders';
 
 /** What reminder delivery tells of the phone's alarms. */
-export interface AlarmStatus {
-  alarmPermission: 'loading' | 'granted' | 'denied' | 'notDetermined' | 'unsupported';
-  alarmReason: 'app-version' | 'permission' | 'schedule-error' | null;
-  error: string | null;
-  scheduledAlarmKeys: readonly string[];
-  fallbackAlarmKeys: readonly string[];
-}
+export type AlarmStatus = Pick<
+  NotificationStatus,
+  'alarmPermission' | 'alarmReason' | 'error' | 'scheduledAlarmKeys' | 'fallbackAlarmKeys'
+>;
 
 export interface SavedAlarmReadiness {
   /** The saved items include alarms. */
@@ -24,13 +22,6 @@ export interface SavedAlarmReadiness {
   /** All of those will ring. */
   ready: boolean;
 }
-
-/** How reminder delivery names an alarm. */
-export const alarmScheduleKey = ({
-  id,
-  fireAt,
-  title,
-}: Pick<NotificationEntry, 'id' | 'fireAt' | 'title'>): string => JSON.stringify([id, fireAt, title]);
 
 interface AlarmPlan {
   now: number;

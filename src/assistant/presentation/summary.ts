@@ -1,10 +1,10 @@
 import { addDays, type DateKey } from '@/core';
-import type { B2Block } from '@/data/schemas';
 import { formatDay, t } from '@/i18n';
+import type { BlockOf } from './replyTypes';
 import { a11yJoin, duration, shortDate, shortHours } from './wording';
 
-export type SummaryBlockRecord = Extract<B2Block, { type: 'summary' }>;
-type Group = SummaryBlockRecord['groups'][number];
+type Summary = BlockOf<'summary'>;
+type Group = Summary['groups'][number];
 
 /** "2026年3月" for exactly one month, else its dates. */
 export function summaryRange(from: DateKey, to: DateKey): string {
@@ -24,7 +24,7 @@ export interface SummaryHeading {
   empty: { title: string; detail: string };
 }
 
-const titleOf = ({ title = '' }: SummaryBlockRecord): string => title.trim();
+const titleOf = ({ title = '' }: Summary): string => title.trim();
 
 function emptyText(title: string, hasCategory: boolean): SummaryHeading['empty'] {
   const detail = title ? 'titleDetail' : hasCategory ? 'categoryDetail' : 'detail';
@@ -34,7 +34,7 @@ function emptyText(title: string, hasCategory: boolean): SummaryHeading['empty']
   };
 }
 
-export function summaryHeader(block: SummaryBlockRecord): SummaryHeading {
+export function summaryHeader(block: Summary): SummaryHeading {
   const { category, group, minutes, events } = block;
   const title = titleOf(block);
   const range = summaryRange(block.from, block.to);
@@ -55,7 +55,7 @@ export function summaryHeader(block: SummaryBlockRecord): SummaryHeading {
 const MOST_COLUMNS = 7;
 
 /** Whether the groups are drawn as columns side by side. */
-export const summaryColumns = ({ group, groups }: SummaryBlockRecord, largeText: boolean): boolean =>
+export const summaryColumns = ({ group, groups }: Summary, largeText: boolean): boolean =>
   group !== 'category' && groups.length <= MOST_COLUMNS && !largeText;
 
 export interface SummaryBarPart {
@@ -75,14 +75,14 @@ export interface SummaryBar {
   parts?: SummaryBarPart[];
 }
 
-function groupLabel({ key, label }: Group, group: SummaryBlockRecord['group'], columns: boolean): string {
+function groupLabel({ key, label }: Group, group: Summary['group'], columns: boolean): string {
   if (group === 'category') return label || t('ask.summary.noCategory');
   if (group === 'week') return formatDay(key, { month: 'short', day: 'numeric' });
   const weekday = formatDay(key, { weekday: 'short' });
   return columns ? weekday : t('ask.date.compact', { weekday, day: Number(key.slice(-2)) });
 }
 
-export function summaryBars(block: SummaryBlockRecord, columns: boolean): SummaryBar[] {
+export function summaryBars(block: Summary, columns: boolean): SummaryBar[] {
   const { group, groups, legend } = block;
   const countsEvents = group !== 'category' && titleOf(block) !== '';
   const amountOf = ({ events, minutes }: Group): number => (countsEvents ? events : minutes);
@@ -121,7 +121,7 @@ function spokenBar({ label, value, parts }: SummaryBar): string {
 }
 
 /** What is read out for the whole summary. */
-export function summaryLabel(block: SummaryBlockRecord, bars: readonly SummaryBar[]): string {
+export function summaryLabel(block: Summary, bars: readonly SummaryBar[]): string {
   const { heading, range, total, detail } = summaryHeader(block);
   return bars
     .map(spokenBar)

@@ -3,8 +3,9 @@ import { eventCard } from '../testRecords';
 import { presentationCards, seriesChangeText, seriesProgressText, seriesSegments } from './cardWording';
 import { choiceSlots, optionMessage } from './choice';
 import { freeSegments, shareWindows } from './freeTime';
+import type { BlockOf } from './replyTypes';
 import { shareMessage } from './shareMessage';
-import { type SummaryBlockRecord, summaryBars, summaryHeader, summaryLabel, summaryRange } from './summary';
+import { summaryBars, summaryHeader, summaryLabel, summaryRange } from './summary';
 import { clock, dotJoin, duration, replyLanguage, shortHours } from './wording';
 import { zoneName } from './zoneName';
 
@@ -110,7 +111,7 @@ it('names a zone, or gives its id', () => {
   expect([zoneName(zone, 'zh'), zoneName('Mars/Base', 'zh')]).toEqual(['中国标准时间', 'Mars/Base']);
 });
 
-const summary: SummaryBlockRecord = {
+const summary: BlockOf<'summary'> = {
   type: 'summary',
   timeZone: zone,
   from: '2026-03-09',

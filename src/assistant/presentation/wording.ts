@@ -36,16 +36,21 @@ export const shortDate = (date: DateKey): string =>
 export const fullDate = (date: DateKey): string =>
   formatDay(date, { year: 'numeric', weekday: 'short', month: 'short', day: 'numeric' });
 
-const join = (key: string, parts: readonly (string | undefined)[]): string =>
+/** What is empty is left out. */
+type Parts = readonly (string | undefined | false)[];
+
+const join = (key: string, parts: Parts): string =>
   parts.reduce<string>(
     (first, second) => (first && second ? t(key, { first, second }) : first || second || ''),
     '',
   );
 
-export const dotJoin = (parts: readonly (string | undefined)[]): string => join('ask.list.dot', parts);
+export const dotJoin = (parts: Parts): string => join('ask.list.dot', parts);
+
+export const commaJoin = (parts: readonly string[]): string => join('ask.list.comma', parts);
 
 /** For texts that are read out. */
-export const a11yJoin = (parts: readonly (string | undefined)[]): string => join('common.a11yJoin', parts);
+export const a11yJoin = (parts: Parts): string => join('common.a11yJoin', parts);
 
 /** The language in which a reply is written. */
 export const replyLanguage = (text: string): 'zh' | 'en' => (/[\u3400-\u9fff]/.test(text) ? 'zh' : 'en');

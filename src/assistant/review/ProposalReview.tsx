@@ -9,7 +9,7 @@ import { ChangeCard } from './ChangeCard';
 import { EndInView } from './EndInView';
 import { applyLabel, checkAll, needsCheckAll, offersCheckAll, reviewCaption } from './reviewTexts';
 
-export interface ProposalReviewProps {
+interface ProposalReviewProps {
   review: ReviewState & { proposal: B2Proposal };
   onReview: (review: ReviewState) => void;
   onClose: () => void;

@@ -1,7 +1,7 @@
 import type { B2Change } from '@/data/schemas';
 import { t } from '@/i18n';
 import { includedChanges, type ReviewState } from '../reviewState/reviewState';
-import { afterOf, reviewFieldLabel } from './content/changedFields';
+import { afterOf, recordOf, reviewFieldLabel } from './content/changedFields';
 
 const KINDS: readonly [key: string, kinds: readonly B2Change['kind'][]][] = [
   ['zolvi.review.captionSchedule', ['event', 'reminder']],
@@ -64,11 +64,7 @@ export function checkText(change: B2Change, check: string): string {
 
 /** What including a change is called, spoken. */
 export function includeLabel(change: B2Change): string {
-  const { afterEvent, beforeEvent, afterDay, beforeDay, afterCustomer, followUp } = change;
-  const title =
-    (afterEvent ?? beforeEvent ?? afterDay ?? beforeDay)?.title ??
-    afterCustomer?.name ??
-    followUp?.customerName;
+  const title = recordOf(change)?.title ?? change.afterCustomer?.name ?? change.followUp?.customerName;
   return title ? t('ask.review.includeA11y', { title }) : t('ask.review.includeChangeA11y');
 }
 

@@ -8,7 +8,7 @@ import {
   SCHEDULE_CAPABILITY_VERSION,
 } from '@/data/schemas';
 import { locale, t } from '@/i18n';
-import { AccountChangedError, type ServiceReply, withRequestDeadline } from '@/session';
+import { AccountChangedError, isRequestTimeout, type ServiceReply, withRequestDeadline } from '@/session';
 import { AssistantClientError } from './AssistantClientError';
 import { type AssistantAccount, assistantAccount } from './assistantAccount';
 import { assistantResponseError } from './assistantResponseError';
@@ -31,15 +31,13 @@ interface AssistantRequest<Schema extends z.ZodType> {
 
 type OnStatus = (status: B2RunStatus) => void;
 
-const isTimeout = (error: unknown): boolean => error instanceof Error && error.name === 'TimeoutError';
-
 const connectionError = (): AssistantClientError =>
   new AssistantClientError(t('ask.client.connection'), 'AI_CONNECTION_ERROR');
 
 /** What came in place of a reply. */
 function requestFailure(error: unknown, signal?: AbortSignal): unknown {
   if (signal?.aborted) return error;
-  if (isTimeout(error)) return new AssistantClientError(t('ask.client.timeout'), 'AI_TIMEOUT');
+  if (isRequestTimeout(error)) return new AssistantClientError(t('ask.client.timeout'), 'AI_TIMEOUT');
   return error instanceof AccountChangedError
     ? new AssistantClientError(t('ask.client.accountChanged'), 'ACCOUNT_CHANGED')
     : connectionError();

@@ -1,4 +1,4 @@
-import { type ClockFormat, type ClockReading, zonedClock } from '@/core';
+import { type ClockFormat, type ClockReading, isKnownZone, zonedClock } from '@/core';
 import { formatClock, formatDay, t } from '@/i18n';
 
 /** How a usage limit or a pause is told. */
@@ -18,15 +18,10 @@ interface GuidanceOptions {
   now?: number;
 }
 
-const clockIn = (instant: number, zone: string): ClockReading => {
-  try {
-    return zonedClock(instant, zone || deviceZone());
-  } catch {
-    return zonedClock(instant, deviceZone());
-  }
-};
-
 const deviceZone = (): string => Intl.DateTimeFormat().resolvedOptions().timeZone;
+
+const clockIn = (instant: number, zone: string): ClockReading =>
+  zonedClock(instant, isKnownZone(zone) ? zone : deviceZone());
 
 export function limitGuidance(
   code: string,

@@ -1,6 +1,12 @@
 import { type AssistantTranscriptionRequest, assistantTranscriptionResponseSchema } from '@/data/schemas';
 import { t } from '@/i18n';
-import { AccountChangedError, recheckAccountAccess, type ServiceReply, withRequestDeadline } from '@/session';
+import {
+  AccountChangedError,
+  isRequestTimeout,
+  recheckAccountAccess,
+  type ServiceReply,
+  withRequestDeadline,
+} from '@/session';
 import { AssistantClientError } from './AssistantClientError';
 import { type AssistantAccount, assistantAccount } from './assistantAccount';
 import { assistantResponseError } from './assistantResponseError';
@@ -16,9 +22,8 @@ function transcriptionFailure(error: unknown): AssistantClientError {
   // The reasons for which the account gave no access are made for the user.
   if (error instanceof Error && typeof code === 'string')
     return new AssistantClientError(error.message, code);
-  const isTimeout = error instanceof Error && error.name === 'TimeoutError';
   return new AssistantClientError(
-    t(isTimeout ? 'assistant.transcription.timeout' : 'assistant.transcription.unreachable'),
+    t(isRequestTimeout(error) ? 'assistant.transcription.timeout' : 'assistant.transcription.unreachable'),
   );
 }
 

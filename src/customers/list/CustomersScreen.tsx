@@ -3,7 +3,7 @@ import { useRef, useState } from 'react';
 import { type FlatList, useWindowDimensions, View } from 'react-native';
 import { openNewCustomer, useFreshCustomers } from '@/customerBook';
 import { t } from '@/i18n';
-import { AskZolviEntry } from '@/mascot';
+import { AskZolviEntry, askZolviRoom } from '@/mascot';
 import { pageGutter, spacing } from '@/theme';
 import { Page, RowList, ScreenHeader, Text } from '@/ui';
 import { useFinishedDeletions } from '../deletion/useFinishedDeletions';
@@ -13,9 +13,6 @@ import { ListLine } from './ListLine';
 import type { ListRow } from './listRows';
 import { NoRows } from './NoRows';
 import { useCustomerLists } from './useCustomerLists';
-
-/** Keeps the last rows clear of the entry that floats above them. */
-const ENTRY_ROOM = 96;
 
 /** The customers' tab: whom to contact today, and everybody else. */
 export const CustomersScreen = () => {
@@ -51,7 +48,7 @@ export const CustomersScreen = () => {
                 return { index, length: height, offset: start + top };
               }
         }
-        contentContainerStyle={{ paddingHorizontal: pageGutter, paddingBottom: ENTRY_ROOM }}
+        contentContainerStyle={{ paddingHorizontal: pageGutter, paddingBottom: askZolviRoom }}
         ListHeaderComponent={
           <View onLayout={({ nativeEvent }) => setStart(nativeEvent.layout.height)}>
             {full.data && (

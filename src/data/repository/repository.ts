@@ -64,6 +64,8 @@ export interface LocalRepository {
   loadSchedule(initial: () => ScheduleItem[]): Promise<readonly ScheduleItem[]>;
   /** Stores a new list. With the list that the caller last read, a save over other changes is refused as stale. */
   saveSchedule(events: readonly ScheduleItem[], lastRead?: readonly ScheduleItem[]): Promise<void>;
+  /** Stores what `update` makes of the list as it is when the write's turn comes. */
+  updateSchedule(update: (events: readonly ScheduleItem[]) => readonly ScheduleItem[]): Promise<void>;
   executePlan(plan: OperationPlan): Promise<PlanResult>;
   /** Applies an approved change set once. `check` throws to stop it. */
   executeAssistant(execution: B2Execution, check: () => void): Promise<AssistantResult>;
@@ -78,6 +80,12 @@ export interface LocalRepository {
 
 const isSameSchedule = (events: readonly ScheduleItem[], others: readonly ScheduleItem[]): boolean =>
   sameJson(events, others) || scheduleSnapshotFingerprint(events) === scheduleSnapshotFingerprint(others);
+
+const putSchedule = (state: LocalState, events: ScheduleItem[]): void => {
+  state.events = events;
+  state.initialized.events = true;
+  state.notificationsPending = true;
+};
 
 export const createLocalRepository = (
   store: LocalStateStore,
@@ -128,8 +136,8 @@ export const createLocalRepository = (
   };
 
   /** A list that its giver can no longer alter. */
-  const ownItems = (items: readonly ScheduleItem[]): ScheduleItem[] => {
-    const shared = new Set(seen.events);
+  const ownItems = (items: readonly ScheduleItem[], { events } = seen): ScheduleItem[] => {
+    const shared = new Set(events);
     return items.map((item) => (shared.has(item) ? item : copyJson(item)));
   };
 
@@ -174,11 +182,12 @@ export const createLocalRepository = (
         if (lastRead && !isSameSchedule(before.events, lastRead)) {
           throw staleChange(t('data.schedule.changed'));
         }
-        state.events = next;
-        state.initialized.events = true;
-        state.notificationsPending = true;
+        putSchedule(state, next);
       });
     },
+
+    updateSchedule: (update) =>
+      transact((state, before) => putSchedule(state, savedSchedule(ownItems(update(before.events), before)))),
 
     executePlan: (plan) =>
       transact((state, { events, receipts, notificationsPending }) => {

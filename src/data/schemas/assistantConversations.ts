@@ -57,6 +57,10 @@ export const b2MessageSchema = z
   );
 export type B2Message = z.infer<typeof b2MessageSchema>;
 
+/** What the user has written and said in a message. */
+export const messageText = ({ input, voiceTranscripts }: B2Message): string =>
+  [input, ...voiceTranscripts].filter(Boolean).join('\n');
+
 export const b2TurnSchema = z.strictObject({
   id: syncIdSchema,
   role: z.enum(['user', 'assistant']),

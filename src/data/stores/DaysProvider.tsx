@@ -1,14 +1,6 @@
-import {
-  createContext,
-  type PropsWithChildren,
-  useContext,
-  useEffect,
-  useLayoutEffect,
-  useState,
-} from 'react';
+import { createContext, type PropsWithChildren, useContext, useEffect, useState } from 'react';
 import { onForeground } from '@/platform/foreground';
-import { registerResetDrain } from '@/preferences';
-import { useStore } from '@/state';
+import { useRunningStore } from '@/preferences';
 import { discardDayPhoto } from '../photos/dayPhotos';
 import { localRepository } from '../repository/localRepository';
 import { createDaysStore, type DaysView } from './daysStore';
@@ -17,10 +9,7 @@ const DaysContext = createContext<DaysView | null>(null);
 
 export const DaysProvider = ({ children }: PropsWithChildren) => {
   const [store] = useState(() => createDaysStore(localRepository, discardDayPhoto));
-  const view = useStore(store);
-  useEffect(() => store.start(), [store]);
-  // Before the first press can come: a reset waits for what is registered then.
-  useLayoutEffect(() => registerResetDrain(store.drained), [store]);
+  const view = useRunningStore(store);
   useEffect(() => onForeground(() => void store.snapshot().reload()), [store]);
   return <DaysContext value={view}>{children}</DaysContext>;
 };

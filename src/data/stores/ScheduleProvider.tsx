@@ -1,13 +1,5 @@
-import {
-  createContext,
-  type PropsWithChildren,
-  useContext,
-  useEffect,
-  useLayoutEffect,
-  useState,
-} from 'react';
-import { registerResetDrain, usePreferences } from '@/preferences';
-import { useStore } from '@/state';
+import { createContext, type PropsWithChildren, useContext, useState } from 'react';
+import { usePreferences, useRunningStore } from '@/preferences';
 import { localRepository } from '../repository/localRepository';
 import { createScheduleStore, type ScheduleView } from './scheduleStore';
 
@@ -16,10 +8,7 @@ const ScheduleContext = createContext<ScheduleView | null>(null);
 export const ScheduleProvider = ({ children }: PropsWithChildren) => {
   const { zone } = usePreferences();
   const [store] = useState(() => createScheduleStore(localRepository, zone));
-  const view = useStore(store);
-  useEffect(() => store.start(), [store]);
-  // Before the first press can come: a reset waits for what is registered then.
-  useLayoutEffect(() => registerResetDrain(store.drained), [store]);
+  const view = useRunningStore(store);
   return <ScheduleContext value={view}>{children}</ScheduleContext>;
 };
 

@@ -22,7 +22,6 @@ export interface ScheduleView {
 }
 
 const LOAD_ATTEMPTS = 3;
-const SAVE_ATTEMPTS = 5;
 
 /** The schedule as the screens see and change it. `zone` is given to items that have none. */
 export const createScheduleStore = (repository: LocalRepository, zone: string): Store<ScheduleView> => {
@@ -65,24 +64,12 @@ export const createScheduleStore = (repository: LocalRepository, zone: string): 
     }
   };
 
-  /** What the cloud brought while the write waited is taken in, and the update made to that. */
-  const save = async (update: ScheduleUpdate, attempts = SAVE_ATTEMPTS): Promise<void> => {
-    const { events } = view.snapshot();
-    try {
-      await repository.saveSchedule(update(events), events);
-    } catch (error) {
-      if (!isStaleChange(error) || attempts <= 1) throw error;
-      show(await repository.loadSchedule(() => []));
-      await save(update, attempts - 1);
-    }
-  };
-
   const setEvents: ScheduleView['setEvents'] = async (update) => {
     const { ready, error } = view.snapshot();
     if (error !== null) throw new Error(error);
     if (!ready) throw new Error(t('data.schedule.loading'));
     savedSchedule(update(view.snapshot().events));
-    await writes.run(() => save(update));
+    await writes.run(() => repository.updateSchedule(update));
   };
 
   const executePlan: ScheduleView['executePlan'] = async (plan) => {

@@ -11,7 +11,7 @@ import { shareBrandMetrics, shareLayout, shareTextLayout } from '../share/shareL
 import { CountValue, UNIT_SIZE } from './CountValue';
 import type { DayArtworkProps } from './DayArtwork';
 import { photoTextStyle, quietOpacity } from './photoTextStyle';
-import { fittedBlockSize, fittedSize } from './textRoom';
+import { fittedBlockSize, fittedSize, linesIn } from './textRoom';
 
 const BRAND = 'Wrenfold';
 const DIGITS = '0123456789';
@@ -130,7 +130,7 @@ export const ShareArtwork = (props: Omit<DayArtworkProps, 'share'>) => {
         }}
       >
         <Text
-          numberOfLines={Math.floor(titleHeight / (lineHeight * titleSize) + 0.01)}
+          numberOfLines={linesIn(titleHeight, lineHeight * titleSize)}
           style={[
             {
               fontSize: titleSize,

@@ -28,6 +28,9 @@ const LETTER = 0.6;
 const LINE_END = 1.5;
 const SMALLER = 0.97;
 
+/** How many whole lines a block has, however its measures were rounded. */
+export const linesIn = (height: number, lineHeight: number): number => Math.floor(height / lineHeight + 0.01);
+
 interface TextBlock {
   width: number;
   height: number;
@@ -43,6 +46,7 @@ export function fittedBlockSize(
 ): number {
   const length = [...text].reduce((sum, letter) => sum + (isWide(letter) ? 1 : LETTER), 0);
   const lines = Math.ceil(length / (width / size - LINE_END));
-  const room = Math.floor(height / (lineHeight * size) + 0.01);
-  return lines <= room ? size : fittedBlockSize(text, size * SMALLER, { width, height, lineHeight });
+  return lines <= linesIn(height, lineHeight * size)
+    ? size
+    : fittedBlockSize(text, size * SMALLER, { width, height, lineHeight });
 }

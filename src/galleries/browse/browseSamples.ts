@@ -1,19 +1,10 @@
 import { displayOccurrencesForDate, type MatterDay, type Occurrence, type ScheduleItem } from '@/core';
+import { sampleItem } from '../sampleRecords';
 
 const SAMPLE_DAY = '2026-10-19';
 
-const item = (values: Pick<ScheduleItem, 'id' | 'title' | 'startMinute'> & Partial<ScheduleItem>) => ({
-  location: '',
-  date: SAMPLE_DAY,
-  duration: 1,
-  itemType: 'event' as const,
-  categoryId: null,
-  allDay: false,
-  timeZone: 'Asia/Tokyo',
-  repeat: { frequency: 'none' as const },
-  reminders: [],
-  ...values,
-});
+const item = (values: Pick<ScheduleItem, 'id' | 'title' | 'startMinute'> & Partial<ScheduleItem>) =>
+  sampleItem({ date: SAMPLE_DAY, duration: 1, timeZone: 'Asia/Tokyo', ...values });
 
 export interface BrowseCategory {
   id: string;
@@ -65,7 +56,7 @@ export function browseItems(categories: readonly BrowseCategory[], longTitles = 
 }
 
 /** Three count days to the crowded day; the last one borrows the photo of a stored day. */
-export function browseDays(stored: readonly MatterDay[]): MatterDay[] {
+function browseDays(stored: readonly MatterDay[]): MatterDay[] {
   const day = (index: number, values: Partial<MatterDay> = {}): MatterDay => ({
     id: `browse-day-${index}`,
     title: `Day ${index + 1}`,
@@ -96,7 +87,7 @@ const denseMinutes = [537, 538, 539, 540, 600, 601, 660, 660, 720, 720, 720, 720
 const tasks = ['Water the plants', 'Send the invoice', 'Take a break', 'Check the oven'];
 
 /** Reminders that stand close to one another; every second one is an alarm. */
-export const denseReminders = (): ScheduleItem[] =>
+const denseReminders = (): ScheduleItem[] =>
   denseMinutes.map((startMinute, index) =>
     item({
       id: `dense-${index}`,
@@ -107,13 +98,13 @@ export const denseReminders = (): ScheduleItem[] =>
     }),
   );
 
-export interface BrowseStores {
+interface BrowseStores {
   categories: readonly BrowseCategory[];
   events: readonly ScheduleItem[];
   days: readonly MatterDay[];
 }
 
-export interface BrowseSamples {
+interface BrowseSamples {
   items: readonly Occurrence[];
   dense: readonly Occurrence[];
   days: MatterDay[];

@@ -12,10 +12,8 @@ const item = (
   startMinute: number,
   duration: number,
   values: Partial<ScheduleItem> = {},
-): ScheduleItem => ({
-  ...sampleItem({ id, title, date: DATE, startMinute, duration, timeZone: 'Asia/Tokyo' }),
-  ...values,
-});
+): ScheduleItem =>
+  sampleItem({ id, title, date: DATE, startMinute, duration, timeZone: 'Asia/Tokyo', ...values });
 
 const row = (value: ScheduleItem, parent?: ScheduleItem): ItemRow =>
   sampleRow(value, work, DATE, {
@@ -48,11 +46,14 @@ export const continuitySamples = {
     row(item('e', 'ENGL 150', 930, 75)),
     row(item('f', 'Return the library books', 1080, 1, { itemType: 'reminder' })),
     row(holiday),
-    row(item('alarm', 'Leave for the station', 885, 1, { ...before, alarm: true }), trip),
+    row(
+      item('alarm', 'Leave for the station', 885, 1, { ...before, alarm: true, reminderOffsetMinutes: 15 }),
+      trip,
+    ),
   ],
   trip,
   wake: item('wake', 'Wake up', 450, 1, { ...reminder, alarm: true }),
-  notification: item('notification', trip.title, 840, 1, before),
+  notification: item('notification', trip.title, 840, 1, { ...before, reminderOffsetMinutes: 60 }),
 };
 
 /** A proposal with one change: a holiday of three days. */

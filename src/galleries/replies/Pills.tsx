@@ -1,6 +1,4 @@
-import { View } from 'react-native';
-import { spacing } from '@/theme';
-import { Pill } from '@/ui';
+import { PillChoice } from '@/editor';
 
 interface PillsProps {
   names: readonly string[];
@@ -10,9 +8,9 @@ interface PillsProps {
 
 /** The names of some samples, of which one is shown. */
 export const Pills = ({ names, value, onChange }: PillsProps) => (
-  <View style={{ flexDirection: 'row', flexWrap: 'wrap', gap: spacing.xs }}>
-    {names.map((name) => (
-      <Pill key={name} label={name} selected={name === value} onPress={() => onChange(name)} />
-    ))}
-  </View>
+  <PillChoice
+    value={value}
+    options={names.map((name) => ({ value: name, label: name }))}
+    onChange={onChange}
+  />
 );

@@ -21,7 +21,7 @@ const row = (
   duration: number,
   values: Partial<ScheduleItem> = {},
 ): ItemRow =>
-  sampleRow({ ...sampleItem({ id, title, date, startMinute, duration, timeZone: ZONE }), ...values }, work);
+  sampleRow(sampleItem({ id, title, date, startMinute, duration, timeZone: ZONE, ...values }), work);
 
 const call = { location: 'https://meet.example.com/team' };
 const office = { location: 'Office, Room 4' };

@@ -8,7 +8,7 @@ import { OutlineFace } from './OutlineFace';
 import { ReadySound } from './ReadySound';
 import { type AgentMotionProps, useAgentMotion } from './useAgentMotion';
 
-export interface AgentBuddyProps extends Omit<AgentMotionProps, 'onTop'> {
+interface AgentBuddyProps extends Omit<AgentMotionProps, 'onTop'> {
   size?: number;
   /** Whether a hop is heard. */
   sound?: boolean;

@@ -4,7 +4,7 @@ import { keepLTR } from '@/ui';
 import { Body, CARD, Canvas, CORNER_FILL, Face, GRID, OUTLINE_STROKE, Path, Tilt } from '../mipoParts';
 import { type GuideProps, useGuideFrame } from './useGuideFrame';
 
-export interface DayBuddyProps extends GuideProps {
+interface DayBuddyProps extends GuideProps {
   size?: number;
 }
 

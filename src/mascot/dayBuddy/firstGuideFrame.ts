@@ -1,6 +1,6 @@
 import { type AgentFrame, type Direction, guideFrame, settledFrame } from '../mipoMotion';
 
-export interface GuideAim {
+interface GuideAim {
   /** Where the figure looks; without it, it stands still. */
   toward?: Direction;
   /** The movement that is demonstrated. */
@@ -9,16 +9,11 @@ export interface GuideAim {
   done: boolean;
 }
 
-/** A guide that does not move: it looks where it should, and winks once that is done. */
-export const stillGuideFrame = ({ toward, demo, done }: GuideAim): AgentFrame =>
+/**
+ * What a guide begins with: one that moves pops in from nothing, another looks where it should at once, and winks once
+ * that is done.
+ */
+export const firstGuideFrame = ({ toward, demo, done }: GuideAim, animated: boolean): AgentFrame =>
   toward
-    ? guideFrame({ appear: 1, look: 1, toward, follow: 0, demo, done: done ? 1 : -1 }, true)
+    ? guideFrame({ appear: 0, look: 0, toward, follow: 0, demo, done: done ? 1 : -1 }, !animated)
     : { ...settledFrame, rightEye: done ? 0 : 1, wink: done ? 1 : 0 };
-
-/** What a new guide begins with: one that moves pops in from nothing. */
-export const firstGuideFrame = (aim: GuideAim, animated: boolean): AgentFrame => {
-  const { toward, demo, done } = aim;
-  return toward && animated
-    ? guideFrame({ appear: 0, look: 0, toward, follow: 0, demo, done: done ? 1 : -1 }, false)
-    : stillGuideFrame(aim);
-};

@@ -2,7 +2,7 @@ import { useEffect, useEffectEvent, useState } from 'react';
 import type { SharedValue } from 'react-native-reanimated';
 import { useSystemReducedMotion } from '@/ui';
 import type { AgentFrame, Direction } from '../mipoMotion';
-import { firstGuideFrame, stillGuideFrame } from './firstGuideFrame';
+import { firstGuideFrame } from './firstGuideFrame';
 import { createGuideLoop } from './guideLoop';
 
 export interface GuideProps {
@@ -38,7 +38,9 @@ export const useGuideFrame = (props: GuideProps): SharedValue<AgentFrame> => {
     loop.aim({ toward: { x, y }, demo: { x: demoX, y: demoY }, busyFor, done });
   }, [loop, x, y, demoX, demoY, busyFor, done]);
 
-  const stand = useEffectEvent((isDone: boolean) => loop.stand(stillGuideFrame({ ...aim, done: isDone })));
+  const stand = useEffectEvent((isDone: boolean) =>
+    loop.stand(firstGuideFrame({ ...aim, done: isDone }, false)),
+  );
   useEffect(() => {
     if (!animated) {
       stand(done);

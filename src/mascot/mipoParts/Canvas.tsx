@@ -1,10 +1,10 @@
 import type { ReactNode } from 'react';
 import type { StyleProp, ViewStyle } from 'react-native';
 import Animated, { type AnimatedStyle } from 'react-native-reanimated';
-import Svg from 'react-native-svg';
-import { canvasOrigin, type GridPoint, ROOM } from './grid';
+import { GridDrawing } from './GridDrawing';
+import { canvasOrigin, type GridPoint, placeOnGrid, ROOM } from './grid';
 
-export interface CanvasProps {
+interface CanvasProps {
   unit: number;
   /** What the canvas turns and grows about. */
   origin?: GridPoint;
@@ -19,26 +19,14 @@ export interface CanvasProps {
 export const Canvas = ({ unit, origin, style, children, after }: CanvasProps) => (
   <Animated.View
     style={[
-      {
-        position: 'absolute',
-        left: ROOM.x * unit,
-        top: ROOM.y * unit,
-        width: ROOM.width * unit,
-        height: ROOM.height * unit,
-        pointerEvents: 'none',
-      },
+      { ...placeOnGrid(ROOM, unit), pointerEvents: 'none' },
       origin && { transformOrigin: canvasOrigin(...origin, unit) },
       style,
     ]}
   >
-    <Svg
-      width={ROOM.width * unit}
-      height={ROOM.height * unit}
-      viewBox={`${ROOM.x} ${ROOM.y} ${ROOM.width} ${ROOM.height}`}
-      fill="none"
-    >
+    <GridDrawing box={ROOM} unit={unit}>
       {children}
-    </Svg>
+    </GridDrawing>
     {after}
   </Animated.View>
 );

@@ -2,6 +2,7 @@ import { type SharedValue, useAnimatedProps } from 'react-native-reanimated';
 import type { ActivityIndex, AgentFrame } from '../mipoMotion';
 import { AnimatedPath, AnimatedRect } from './animatedShapes';
 import { capsule, LEFT_EYE, mouthPath, RIGHT_EYE, WINK } from './faceShapes';
+import { roundLine } from './roundLine';
 
 interface FaceProps {
   frame: SharedValue<AgentFrame>;
@@ -51,14 +52,7 @@ export const Face = (props: FaceProps) => {
     <>
       <AnimatedRect animatedProps={leftEye} width={eye} rx={eye / 2} fill={ink} />
       <AnimatedRect animatedProps={rightEye} width={eye} rx={eye / 2} fill={ink} />
-      <AnimatedPath
-        animatedProps={winking}
-        d={WINK}
-        stroke={ink}
-        strokeWidth={wink}
-        strokeLinecap="round"
-        strokeLinejoin="round"
-      />
+      <AnimatedPath animatedProps={winking} d={WINK} stroke={ink} strokeWidth={wink} {...roundLine} />
       <Mouth {...mouths} smiles />
       {focusMouth && <Mouth {...mouths} smiles={false} />}
     </>

@@ -3,5 +3,7 @@ export * from './Body';
 export * from './Canvas';
 export * from './card';
 export * from './Face';
+export * from './GridDrawing';
 export * from './grid';
 export * from './popStyle';
+export * from './roundLine';

@@ -1,7 +1,7 @@
 import { useAnimatedProps, useAnimatedStyle } from 'react-native-reanimated';
 import { clamp, DATES } from '../mipoMotion';
-import { AnimatedCircle, Canvas, Circle, Path } from '../mipoParts';
-import { type MaskingPropLook, roundLine } from './propLook';
+import { AnimatedCircle, Canvas, Circle, Path, roundLine } from '../mipoParts';
+import type { MaskingPropLook } from './propLook';
 import { useShownFrame } from './useShownFrame';
 
 const DAYS = Array.from({ length: 12 }, (_, index) => ({

@@ -4,10 +4,9 @@ import Animated, {
   useAnimatedStyle,
   useDerivedValue,
 } from 'react-native-reanimated';
-import Svg from 'react-native-svg';
 import { type AgentFrame, clamp, easeOut, SEARCHING } from '../mipoMotion';
-import { AnimatedCircle, AnimatedRect, Path } from '../mipoParts';
-import { type PropLook, roundLine } from './propLook';
+import { AnimatedCircle, AnimatedRect, GridDrawing, Path, placeOnGrid, roundLine } from '../mipoParts';
+import type { PropLook } from './propLook';
 import { TILES, tileMark, tilePlace } from './stripTiles';
 import { useShownFrame } from './useShownFrame';
 
@@ -39,24 +38,8 @@ const DayTile = ({ frame, index, unit, ink }: DayTileProps) => {
   const outline = useAnimatedProps(() => ({ strokeWidth: 0.75 + 0.45 * mark.get() }));
   const dot = useAnimatedProps(() => ({ opacity: 0.25 + 0.75 * mark.get() }));
   return (
-    <Animated.View
-      style={[
-        {
-          position: 'absolute',
-          left: (TILE.x - STRIP.x) * unit,
-          top: (TILE.y - STRIP.y) * unit,
-          width: TILE.width * unit,
-          height: TILE.height * unit,
-        },
-        sliding,
-      ]}
-    >
-      <Svg
-        width={TILE.width * unit}
-        height={TILE.height * unit}
-        viewBox={`${TILE.x} ${TILE.y} ${TILE.width} ${TILE.height}`}
-        fill="none"
-      >
+    <Animated.View style={[placeOnGrid(TILE, unit, STRIP), sliding]}>
+      <GridDrawing box={TILE} unit={unit}>
         <AnimatedRect
           animatedProps={outline}
           x={0}
@@ -69,7 +52,7 @@ const DayTile = ({ frame, index, unit, ink }: DayTileProps) => {
         />
         <Path d="M0.9 23.3h1.3" stroke={ink} strokeWidth={0.6} {...roundLine} />
         <AnimatedCircle animatedProps={dot} cx={TILE_MIDDLE} cy={24.5} r={0.42} fill={ink} />
-      </Svg>
+      </GridDrawing>
     </Animated.View>
   );
 };
@@ -83,18 +66,7 @@ export const DayStrip = ({ frame, unit, ink }: PropLook) => {
   });
   return (
     <Animated.View
-      style={[
-        {
-          position: 'absolute',
-          left: STRIP.x * unit,
-          top: STRIP.y * unit,
-          width: STRIP.width * unit,
-          height: STRIP.height * unit,
-          overflow: 'hidden',
-          pointerEvents: 'none',
-        },
-        coming,
-      ]}
+      style={[{ ...placeOnGrid(STRIP, unit), overflow: 'hidden', pointerEvents: 'none' }, coming]}
     >
       {TILES.map((index) => (
         <DayTile key={index} frame={shown} index={index} unit={unit} ink={ink} />

@@ -1,8 +1,8 @@
 import { type SharedValue, useAnimatedProps, useAnimatedStyle } from 'react-native-reanimated';
 import { type AgentFrame, READING } from '../mipoMotion';
-import { AnimatedLine, Canvas, Line, Path } from '../mipoParts';
+import { AnimatedLine, Canvas, Line, Path, roundLine } from '../mipoParts';
 import { readShare, sheetStyle } from './paperMoves';
-import { type MaskingPropLook, roundLine } from './propLook';
+import type { MaskingPropLook } from './propLook';
 import { useShownFrame } from './useShownFrame';
 
 const LINES = [
@@ -17,21 +17,18 @@ interface ReadLineProps {
   ink: string;
 }
 
+/** A line of the text, over which the part that is read is drawn darker. */
 const ReadLine = ({ frame, line: { index, x1, x2, y }, ink }: ReadLineProps) => {
   const read = useAnimatedProps(() => {
     const share = readShare(frame.get(), index);
     return { x2: x1 + (x2 - x1) * share, opacity: share < 0.01 ? 0 : 1 };
   });
+  const line = { x1, y1: y, y2: y, stroke: ink, strokeWidth: 0.7, strokeLinecap: 'round' } as const;
   return (
-    <AnimatedLine
-      animatedProps={read}
-      x1={x1}
-      y1={y}
-      y2={y}
-      stroke={ink}
-      strokeWidth={0.7}
-      strokeLinecap="round"
-    />
+    <>
+      <Line {...line} x2={x2} opacity={0.35} />
+      <AnimatedLine {...line} animatedProps={read} />
+    </>
   );
 };
 
@@ -52,19 +49,6 @@ export const Paper = ({ frame, unit, ink, background }: MaskingPropLook) => {
         {...roundLine}
       />
       <Path d="M15.4 13.2v1.7a.6.6 0 0 0 .6.6h1.7" stroke={ink} strokeWidth={0.8} {...roundLine} />
-      {LINES.map(({ index, x1, x2, y }) => (
-        <Line
-          key={index}
-          x1={x1}
-          x2={x2}
-          y1={y}
-          y2={y}
-          stroke={ink}
-          strokeWidth={0.7}
-          strokeLinecap="round"
-          opacity={0.35}
-        />
-      ))}
       {LINES.map((line) => (
         <ReadLine key={line.index} frame={shown} line={line} ink={ink} />
       ))}

@@ -1,13 +1,23 @@
 import Animated, { useAnimatedProps, useAnimatedStyle } from 'react-native-reanimated';
-import Svg from 'react-native-svg';
 import { clamp, DRAFTING } from '../mipoMotion';
-import { AnimatedPath, Canvas, canvasOrigin, Path, popStyle } from '../mipoParts';
+import {
+  AnimatedPath,
+  Canvas,
+  GridDrawing,
+  Path,
+  placeOnGrid,
+  popStyle,
+  ROOM,
+  roundLine,
+} from '../mipoParts';
 import { INK, inkPath, inkY } from './inkLine';
-import { type MaskingPropLook, roundLine } from './propLook';
+import type { MaskingPropLook } from './propLook';
 import { useShownFrame } from './useShownFrame';
 
 /** The room of the pencil's own drawing, whose tip is at 0, 0. */
-const BOX = { x: -1, y: -8, size: 10 };
+const BOX = { x: -1, y: -8, width: 10, height: 10 };
+/** Where that lies on the grid while the tip is at the line's beginning. */
+const PLACE = { ...BOX, x: INK.x + BOX.x, y: INK.y + BOX.y };
 
 /** Drafting: a pencil that writes a line over and over. */
 export const Pencil = ({ frame, unit, ink, background }: MaskingPropLook) => {
@@ -29,7 +39,6 @@ export const Pencil = ({ frame, unit, ink, background }: MaskingPropLook) => {
       ],
     };
   });
-  const [left, top] = canvasOrigin(INK.x, INK.y, unit);
   return (
     <Canvas
       unit={unit}
@@ -38,23 +47,11 @@ export const Pencil = ({ frame, unit, ink, background }: MaskingPropLook) => {
       after={
         <Animated.View
           style={[
-            {
-              position: 'absolute',
-              left: left + BOX.x * unit,
-              top: top + BOX.y * unit,
-              width: BOX.size * unit,
-              height: BOX.size * unit,
-              transformOrigin: [-BOX.x * unit, -BOX.y * unit, 0],
-            },
+            { ...placeOnGrid(PLACE, unit, ROOM), transformOrigin: [-BOX.x * unit, -BOX.y * unit, 0] },
             writing,
           ]}
         >
-          <Svg
-            width={BOX.size * unit}
-            height={BOX.size * unit}
-            viewBox={`${BOX.x} ${BOX.y} ${BOX.size} ${BOX.size}`}
-            fill="none"
-          >
+          <GridDrawing box={BOX} unit={unit}>
             <Path
               d="M0 0l1.15-2.5 4.6-4.6a1.05 1.05 0 0 1 1.5 0l.15.15a1.05 1.05 0 0 1 0 1.5l-4.6 4.6Z"
               fill={background}
@@ -63,7 +60,7 @@ export const Pencil = ({ frame, unit, ink, background }: MaskingPropLook) => {
               {...roundLine}
             />
             <Path d="M1.15-2.5l1.35 1.35M4.95-6.3l1.35 1.35" stroke={ink} strokeWidth={0.7} {...roundLine} />
-          </Svg>
+          </GridDrawing>
         </Animated.View>
       }
     >

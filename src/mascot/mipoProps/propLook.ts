@@ -13,6 +13,3 @@ export interface MaskingPropLook extends PropLook {
   /** Hides what lies behind the prop. */
   background: string;
 }
-
-/** The lines of all props. */
-export const roundLine = { strokeLinecap: 'round', strokeLinejoin: 'round' } as const;

@@ -1,12 +1,12 @@
 import type { NotificationPlan } from '@/core';
 import { t } from '@/i18n';
 import type { AlarmPermission, AlarmReason, AlarmReconcileResult } from '../alarms/deviceAlarms';
-import { alarmKey } from './notificationFor';
+import { alarmScheduleKey } from './notificationFor';
 
 /** What became of the reminders that should ring as alarms. */
 export interface AlarmOutcome {
   alarmCount: number;
-  /** The alarms in force, by `alarmKey`. */
+  /** The alarms in force, by `alarmScheduleKey`. */
   scheduledAlarmKeys: string[];
   /** Those that come as notifications in their place. */
   fallbackAlarmKeys: string[];
@@ -34,7 +34,7 @@ export function alarmOutcome(result: AlarmReconcileResult, plan: NotificationPla
   const isSet = areAlarmsSet(result, plan);
   return {
     alarmCount: count,
-    scheduledAlarmKeys: isSet ? plan.entries.map(alarmKey) : [],
+    scheduledAlarmKeys: isSet ? plan.entries.map(alarmScheduleKey) : [],
     fallbackAlarmKeys: [],
     alarmPermission: permission,
     alarmReason: reason,

@@ -6,7 +6,7 @@ import { type DeviceAlarms, deviceAlarms } from '../alarms/deviceAlarms';
 import { type AlarmOutcome, alarmOutcome, areAlarmsSet } from './alarmOutcome';
 import { localizedPlan } from './localizedNotification';
 import { notificationChanges } from './notificationChanges';
-import { alarmKey, REMINDER_CHANNEL, REMINDER_PREFIX } from './notificationFor';
+import { alarmScheduleKey, REMINDER_CHANNEL, REMINDER_PREFIX } from './notificationFor';
 import { followUpButtons } from './reminderButtons';
 import { standingReminders, stillStands } from './standingReminders';
 import { startedOnce } from './startedOnce';
@@ -94,7 +94,7 @@ export function createDelivery(
     return {
       ...plan,
       ...alarmOutcome(alarmResult, alarmPlan),
-      fallbackAlarmKeys: standIns.map(alarmKey),
+      fallbackAlarmKeys: standIns.map(alarmScheduleKey),
       count: planned.length,
       permission,
     };

@@ -17,8 +17,11 @@ export type NotificationPayload = {
 };
 
 /** Names an alarm by what the user notices of it. */
-export const alarmKey = ({ id, fireAt, title }: Pick<NotificationEntry, 'id' | 'fireAt' | 'title'>): string =>
-  JSON.stringify([id, fireAt, title]);
+export const alarmScheduleKey = ({
+  id,
+  fireAt,
+  title,
+}: Pick<NotificationEntry, 'id' | 'fireAt' | 'title'>): string => JSON.stringify([id, fireAt, title]);
 
 /** The system's notification for a planned reminder. */
 export function notificationFor(entry: NotificationEntry): NotificationRequest {

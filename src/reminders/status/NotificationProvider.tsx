@@ -1,16 +1,8 @@
-import {
-  createContext,
-  type PropsWithChildren,
-  useContext,
-  useEffect,
-  useLayoutEffect,
-  useState,
-} from 'react';
+import { createContext, type PropsWithChildren, useContext, useEffect, useState } from 'react';
 import { localRepository, useSchedule } from '@/data';
 import { openAppSettings } from '@/platform/appSettings';
 import { watchForeground } from '@/platform/foreground';
-import { registerResetDrain, usePreferences } from '@/preferences';
-import { useStore } from '@/state';
+import { usePreferences, useRunningStore } from '@/preferences';
 import { alarmPermission } from '../alarms/deviceAlarms';
 import { delivery } from '../delivery/delivery';
 import { createNotificationStore, type NotificationView } from './notificationStore';
@@ -31,15 +23,12 @@ export const NotificationProvider = ({ children }: PropsWithChildren) => {
   const { events, ready, error } = useSchedule();
   const { zone, timeFormat } = usePreferences();
   const [store] = useState(createStore);
-  const view = useStore(store);
+  const view = useRunningStore(store);
   const isReadable = ready && error === null;
-  useEffect(() => store.start(), [store]);
   useEffect(
     () => store.follow(isReadable ? { events, zone, timeFormat } : null),
     [store, isReadable, events, zone, timeFormat],
   );
-  // Before the first press can come: a reset waits for what is registered then.
-  useLayoutEffect(() => registerResetDrain(store.drained), [store]);
   return <NotificationContext value={view}>{children}</NotificationContext>;
 };
 

@@ -9,7 +9,7 @@ export interface NotificationStatus {
   /** The reminders that come as notifications. */
   count: number;
   alarmCount: number;
-  /** The alarms in force, by `alarmKey`. */
+  /** The alarms in force, by `alarmScheduleKey`. */
   scheduledAlarmKeys: readonly string[];
   /** Those that come as notifications in their place. */
   fallbackAlarmKeys: readonly string[];

@@ -6,7 +6,7 @@ import { openCustomer, openNewCustomer, useCustomers, useFreshCustomers } from '
 import { useSchedule } from '@/data';
 import { formatDay, t } from '@/i18n';
 import { useCalendarNavigation, useFollowUp } from '@/items';
-import { AskZolviEntry } from '@/mascot';
+import { AskZolviEntry, askZolviRoom } from '@/mascot';
 import { usePreferences } from '@/preferences';
 import { useMissingReminderSettings } from '@/reminders';
 import { pageGutter, spacing } from '@/theme';
@@ -29,9 +29,6 @@ import { taskTime } from './taskTexts';
 import { useShownValue } from './useShownValue';
 
 const DAY = { weekday: 'short', month: 'long', day: 'numeric' } as const;
-
-/** Keeps the last rows clear of the entry that floats above them. */
-const ENTRY_ROOM = 96;
 
 interface TaskOptions {
   first: boolean;
@@ -119,7 +116,7 @@ export const HomeScreen = () => {
           gap: spacing.xl,
           paddingHorizontal: pageGutter,
           paddingTop: spacing.xs,
-          paddingBottom: ENTRY_ROOM,
+          paddingBottom: askZolviRoom,
         }}
       >
         {missingSettings > 0 && (

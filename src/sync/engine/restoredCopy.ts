@@ -1,13 +1,14 @@
 import type { ScheduleItem } from '@/core';
-import { type LocalState, mapCategoryIds, type SharedState } from '@/data';
+import type { LocalState, SharedState } from '@/data';
+import { withKnownCategories } from '@/data/records/categories';
 import type { SyncCategory, SyncDay } from '@/data/schemas';
 import { t } from '@/i18n';
 
 const LONGEST_NAME = 55;
 
 const restoredItem = (saved: ScheduleItem, id: string, { categories, events }: SharedState): ScheduleItem => {
-  const known = new Set<string | null>(categories.map((category) => category.id));
-  const item = mapCategoryIds(saved, (categoryId) => (known.has(categoryId) ? categoryId : null));
+  const known = new Set<string | null>([null, ...categories.map((category) => category.id)]);
+  const item = withKnownCategories(saved, known);
   const isLinked = events.some(({ id, itemType }) => id === saved.linkedEventId && itemType === 'event');
   const { linkedEventId, reminderOffsetMinutes, ...own } = item;
   return isLinked ? { ...item, id, revision: 1 } : { ...own, id, revision: 1 };

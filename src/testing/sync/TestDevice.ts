@@ -8,12 +8,12 @@ import {
   type StateChange,
 } from '@/data';
 import { syncPushReplySchema, syncPushSchema } from '@/data/schemas';
-import type { SqliteDatabase } from '@/platform/sqlite';
 import { openDatabaseFile } from '@/platform/sqlite.node';
 import { AccountChangedError, type ServiceReply, type ServiceRequest } from '@/session';
 import { SyncEngine } from '@/sync/engine/SyncEngine';
 import { createSyncTransport } from '@/sync/transport/syncTransport';
 import type { openServiceInProcess } from '../../../service/inProcess';
+import { startLife } from './appLife';
 
 export type TestService = ReturnType<typeof openServiceInProcess>;
 export type TestUser = ReturnType<TestService['signUp']>;
@@ -46,53 +46,22 @@ async function refuseFirstBatch(
   return { ...reply, body: { ...answer, receipts: [receipt, ...answer.receipts] } };
 }
 
-const never = (): Promise<never> => new Promise(() => undefined);
-
 /** One run of the app on a device: whatever it was doing stops when it is killed. */
 function startApp(device: TestDevice, first: LocalState) {
-  let alive = true;
-  /** Work that outlives its app must not go on: it waits for ever. */
-  const lives =
-    <Arguments extends unknown[], R>(work: (...values: Arguments) => Promise<R>) =>
-    (...values: Arguments): Promise<R> =>
-      alive ? work(...values).then((result) => (alive ? result : never())) : never();
-  const { database } = device;
-  const own: SqliteDatabase = {
-    exec: lives((sql) => database.exec(sql)),
-    run: lives((sql, values) => database.run(sql, values)),
-    all: lives((sql, values) => database.all(sql, values)),
-  };
+  const { lives, opened, end } = startLife();
+  const database = opened(device.database);
   const repository = createLocalRepository(
     createSqliteStateStore(
-      async () => own,
+      async () => database,
       async () => first,
     ),
     randomUUID,
   );
   repository.subscribe((change) => device.onChange(change));
 
-  const send = async (request: ServiceRequest): Promise<ServiceReply> => {
-    const { user, generation } = device;
-    request.signal?.throwIfAborted();
-    const fault = device.fault(request.path);
-    if (!user || fault === 'offline') throw new TypeError('Network request failed');
-    const headers = { ...user.headers, ...request.headers };
-    const path = `/api/v1${request.path}`;
-    const ask = (body: unknown) => device.service.request({ ...request, body, path, headers });
-    const { status, body } = await (fault === 'refused batch'
-      ? refuseFirstBatch(device.service, request, ask)
-      : ask(request.body));
-    const reply = { ok: status < 300, status, body };
-    device.onReply(request, reply);
-    if (fault === 'lost reply') throw new TypeError('Network request failed');
-    if (device.user !== user || device.generation !== generation) throw new AccountChangedError();
-    request.signal?.throwIfAborted();
-    return reply;
-  };
-
   const engine = new SyncEngine({
     repository,
-    transport: createSyncTransport(lives(send), () => undefined),
+    transport: createSyncTransport(lives(device.request), () => undefined),
     id: randomUUID,
     access: () => ({ userId: device.user?.userId ?? null, generation: device.generation }),
     readPhoto: lives(async (uri) => {
@@ -113,9 +82,9 @@ function startApp(device: TestDevice, first: LocalState) {
     engine,
     repository,
     kill: async (): Promise<void> => {
-      alive = false;
+      end();
       // What the app had begun and not finished is as if it never was.
-      await database.exec('ROLLBACK').catch(() => undefined);
+      await device.database.exec('ROLLBACK').catch(() => undefined);
     },
   };
 }
@@ -146,6 +115,26 @@ export class TestDevice {
   get repository() {
     return this.app.repository;
   }
+
+  /** Asks the service for something, as the account that is signed in. */
+  readonly request = async (request: ServiceRequest): Promise<ServiceReply> => {
+    const { user, generation } = this;
+    request.signal?.throwIfAborted();
+    const fault = this.fault(request.path);
+    if (!user || fault === 'offline') throw new TypeError('Network request failed');
+    const headers = { ...user.headers, ...request.headers };
+    const path = `/api/v1${request.path}`;
+    const ask = (body: unknown) => this.service.request({ ...request, body, path, headers });
+    const { status, body } = await (fault === 'refused batch'
+      ? refuseFirstBatch(this.service, request, ask)
+      : ask(request.body));
+    const reply = { ok: status < 300, status, body };
+    this.onReply(request, reply);
+    if (fault === 'lost reply') throw new TypeError('Network request failed');
+    if (this.user !== user || this.generation !== generation) throw new AccountChangedError();
+    request.signal?.throwIfAborted();
+    return reply;
+  };
 
   signIn(user: TestUser | null): void {
     this.user = user;

@@ -5,6 +5,19 @@ import type { Fault, TestDevice } from './TestDevice';
 /** How many runs a simulation makes; SEEDS=2000 looks deeper. */
 export const SEEDS = Number(process.env.SEEDS ?? 30);
 
+/** Makes all runs of a simulation; a failure names its seed, and FIRST=7 SEEDS=1 repeats that run alone. */
+export async function runSeeds<R>(simulate: (seed: number) => Promise<R>): Promise<R[]> {
+  const first = Number(process.env.FIRST ?? 0);
+  const results: R[] = [];
+  for (let seed = first; seed < first + SEEDS; seed++) {
+    const result = await simulate(seed).catch((error) => {
+      throw new Error(`With the seed ${seed}`, { cause: error });
+    });
+    results.push(result);
+  }
+  return results;
+}
+
 /** Lets what is under way go on for a while. */
 export const pause = async (turns: number): Promise<void> => {
   for (let turn = 0; turn < turns; turn++) await setImmediate();

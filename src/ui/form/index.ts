@@ -6,3 +6,4 @@ export { BulletCard, type BulletCardProps, PrivacySummary, TeamVisibility, TextL
 export { FormPage, type FormPageProps } from './FormPage';
 export { PasswordField, type PasswordFieldProps } from './PasswordField';
 export { type Requirement, Requirements } from './Requirements';
+export { useHeldLeave } from './useHeldLeave';

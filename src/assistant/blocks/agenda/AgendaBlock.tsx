@@ -2,12 +2,11 @@ import { View } from 'react-native';
 import type { B2Proposal, B2Slot } from '@/data/schemas';
 import { usePreferences } from '@/preferences';
 import { spacing } from '@/theme';
-import { Text } from '@/ui';
-import { countLabel } from '../../presentation/agenda/agendaCount';
 import { type AgendaView, agendaView } from '../../presentation/agenda/agendaView';
+import type { BlockOf, OpenCard } from '../../presentation/replyTypes';
 import { shortDate } from '../../presentation/wording';
 import { ReplyCard, useTopLine } from '../ReplyCard';
-import type { BlockOf, OpenCard } from '../replyTypes';
+import { AgendaHeading } from './AgendaHeading';
 import { AgendaList, type AgendaListProps } from './AgendaList';
 import { CompactDays } from './CompactDays';
 
@@ -45,20 +44,7 @@ const FullDays = ({ days, ...list }: FullDaysProps) => {
     <View style={{ gap: spacing.sm }}>
       {days.map(({ date, rows, counts }, index) => (
         <View key={date} style={index > 0 && [topLine, { paddingTop: spacing.sm }]}>
-          <View
-            style={{
-              flexDirection: 'row',
-              flexWrap: 'wrap',
-              alignItems: 'baseline',
-              columnGap: spacing.xs,
-              marginBottom: spacing.xs,
-            }}
-          >
-            <Text variant="heading">{shortDate(date)}</Text>
-            <Text variant="bodySmall" tone="muted">
-              {countLabel(counts)}
-            </Text>
-          </View>
+          <AgendaHeading title={shortDate(date)} counts={counts} />
           <AgendaList rows={rows} {...list} />
         </View>
       ))}

@@ -6,10 +6,10 @@ import { usePreferences } from '@/preferences';
 import { iconSizes, minTouchTarget, radii, spacing } from '@/theme';
 import { Icon, PressableOpacity, Text } from '@/ui';
 import type { AgendaItemRow, ReplyAgendaRow } from '../../presentation/agenda/agendaRow';
+import type { OpenCard } from '../../presentation/replyTypes';
 import { ColorDot } from '../cards/ColorDot';
 import { ConflictNote } from '../conflicts/ConflictNote';
 import { useReplyToday } from '../ReplyToday';
-import type { OpenCard } from '../replyTypes';
 import { useLargeText } from '../useLargeText';
 import { countSuffix, isFaded, isProposed, isStruck, leavesTime, rowDetail, rowTime } from './agendaRowTexts';
 

@@ -3,14 +3,13 @@ import { View } from 'react-native';
 import type { DateKey } from '@/core';
 import type { B2Slot } from '@/data/schemas';
 import { iconSizes, spacing } from '@/theme';
-import { Text } from '@/ui';
 import { agendaAxis } from '../../presentation/agenda/agendaAxis';
-import { countLabel } from '../../presentation/agenda/agendaCount';
 import { rangeTitle } from '../../presentation/agenda/agendaLabels';
 import type { AgendaView } from '../../presentation/agenda/agendaView';
+import type { BlockOf } from '../../presentation/replyTypes';
 import { useTopLine } from '../ReplyCard';
-import type { BlockOf } from '../replyTypes';
 import { useLargeText } from '../useLargeText';
+import { AgendaHeading } from './AgendaHeading';
 import { AgendaList, type AgendaListProps } from './AgendaList';
 import { CompactDay, DATE_WIDTH, hasItems } from './CompactDay';
 import { AxisLabels } from './DayBar';
@@ -41,20 +40,7 @@ export const CompactDays = ({ view, block, slots, ...list }: CompactDaysProps) =
   };
   return (
     <>
-      <View
-        style={{
-          flexDirection: isLarge ? 'column' : 'row',
-          alignItems: isLarge ? 'flex-start' : 'baseline',
-          flexWrap: 'wrap',
-          columnGap: spacing.xs,
-          marginBottom: spacing.xs,
-        }}
-      >
-        <Text variant="heading">{rangeTitle(first, last)}</Text>
-        <Text variant="bodySmall" tone="muted">
-          {countLabel(counts)}
-        </Text>
-      </View>
+      <AgendaHeading title={rangeTitle(first, last)} counts={counts} stacked={isLarge} />
       <View style={{ flexDirection: 'row', gap: spacing.sm, marginBottom: spacing.xxs }}>
         {!isLarge && <View style={{ width: DATE_WIDTH }} />}
         <View style={{ flex: 1 }}>

@@ -3,38 +3,36 @@ import { usePreferences } from '@/preferences';
 import { categoryColorPresets, radii } from '@/theme';
 import { Text } from '@/ui';
 import type { AgendaAxis, BarSegment } from '../../presentation/agenda/agendaAxis';
+import type { FreeSegment } from '../../presentation/freeTime';
 import { clock } from '../../presentation/wording';
 
 const BAR_HEIGHT = 8;
 
-interface TimeBarProps {
-  segments: readonly { start: number; end: number; color: string }[];
+interface DayBarProps {
+  segments: readonly (BarSegment | FreeSegment)[];
 }
 
-/** A stretch of time in colours. */
-export const TimeBar = ({ segments }: TimeBarProps) => (
-  <View
-    aria-hidden
-    style={{
-      height: BAR_HEIGHT,
-      flexDirection: 'row',
-      gap: 2,
-      borderRadius: radii.pill,
-      overflow: 'hidden',
-    }}
-  >
-    {segments.map(({ start, end, color }) => (
-      <View key={start} style={{ flexGrow: end - start, flexBasis: 0, backgroundColor: color }} />
-    ))}
-  </View>
-);
-
 /** Where the time of a day is taken, and where it would be. */
-export const DayBar = ({ segments }: { segments: readonly BarSegment[] }) => {
+export const DayBar = ({ segments }: DayBarProps) => {
   const { colors, dark } = usePreferences();
   const { background, edge } = categoryColorPresets.sage[dark ? 'dark' : 'light'];
-  const fills = { busy: colors.line, proposed: background, free: edge };
-  return <TimeBar segments={segments.map((segment) => ({ ...segment, color: fills[segment.kind] }))} />;
+  const fills = { busy: colors.line, proposed: background, suggested: background, free: edge };
+  return (
+    <View
+      aria-hidden
+      style={{
+        height: BAR_HEIGHT,
+        flexDirection: 'row',
+        gap: 2,
+        borderRadius: radii.pill,
+        overflow: 'hidden',
+      }}
+    >
+      {segments.map(({ kind, start, end }) => (
+        <View key={start} style={{ flexGrow: end - start, flexBasis: 0, backgroundColor: fills[kind] }} />
+      ))}
+    </View>
+  );
 };
 
 /** The clock times over the bars. */

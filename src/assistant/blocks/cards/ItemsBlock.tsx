@@ -1,14 +1,14 @@
-import { useState } from 'react';
 import { View } from 'react-native';
 import type { B2Card } from '@/data/schemas';
 import { t } from '@/i18n';
 import { spacing } from '@/theme';
 import { SectionLabel } from '@/ui';
+import { cardKey } from '../../presentation/cardKey';
 import { presentationCards } from '../../presentation/cardWording';
+import type { BlockOf, OpenCard } from '../../presentation/replyTypes';
 import { ReplyCard, useTopLine } from '../ReplyCard';
-import type { BlockOf, OpenCard } from '../replyTypes';
 import { ShowAllControl } from '../ShowAllControl';
-import { cardKey } from './cardKey';
+import { useShortList } from '../useShortList';
 import { ItemRow } from './ItemRow';
 import { ResultCard } from './ResultCard';
 
@@ -29,9 +29,9 @@ interface ItemsBlockProps {
 
 /** The items that the assistant found: one as a card, several as a list. */
 export const ItemsBlock = ({ block, onOpen }: ItemsBlockProps) => {
-  const [showsAll, setShowsAll] = useState(false);
   const topLine = useTopLine();
   const cards = presentationCards(block.cards);
+  const { shown, hidden, showAll } = useShortList(cards, SHOWN_AT_FIRST);
   const [only, ...others] = cards;
   if (only && others.length === 0) return <ResultCard card={only} onOpen={() => onOpen(only)} />;
   const count = cards.length;
@@ -40,14 +40,12 @@ export const ItemsBlock = ({ block, onOpen }: ItemsBlockProps) => {
       <View style={{ paddingTop: spacing.xs, paddingBottom: spacing.xxs }}>
         <SectionLabel>{t('ask.items.count', { kind: listKind(cards), count })}</SectionLabel>
       </View>
-      {cards.slice(0, showsAll ? count : SHOWN_AT_FIRST).map((card, index) => (
+      {shown.map((card, index) => (
         <View key={cardKey(card)} style={index > 0 && topLine}>
           <ItemRow card={card} onOpen={() => onOpen(card)} />
         </View>
       ))}
-      {!showsAll && count > SHOWN_AT_FIRST && (
-        <ShowAllControl label={t('ask.list.showAllCount', { count })} onPress={() => setShowsAll(true)} />
-      )}
+      {hidden > 0 && <ShowAllControl label={t('ask.list.showAllCount', { count })} onPress={showAll} />}
     </ReplyCard>
   );
 };

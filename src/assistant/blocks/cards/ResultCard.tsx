@@ -5,9 +5,9 @@ import { usePreferences } from '@/preferences';
 import { iconSizes, radii, spacing } from '@/theme';
 import { Badge, Icon, PRESSED_CARD_OPACITY, PressableOpacity, Text } from '@/ui';
 import { reminderCount } from '../../presentation/cardWording';
+import type { CardOf, EventCard } from '../../presentation/replyTypes';
 import { useReplyCard } from '../ReplyCard';
 import { useReplyToday } from '../ReplyToday';
-import type { CardOf, EventCard } from '../replyTypes';
 import { categoryColor, ownColor } from './cardColors';
 import {
   badgeText,

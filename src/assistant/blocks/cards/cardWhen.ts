@@ -2,8 +2,8 @@ import { type ClockFormat, type DateKey, type MatterDayCount, matterDayCount } f
 import type { B2Card, SyncDay } from '@/data/schemas';
 import { t } from '@/i18n';
 import { eventPresentation, type OccurrencePresentation } from '@/wording';
+import type { EventCard } from '../../presentation/replyTypes';
 import { shortDate } from '../../presentation/wording';
-import type { EventCard } from '../replyTypes';
 
 /** What a count day of a reply counts today; its photo stays in the cloud. */
 export const dayCountOf = (day: SyncDay, today: DateKey): MatterDayCount =>

@@ -3,18 +3,16 @@ import type { B2Card } from '@/data/schemas';
 import { t } from '@/i18n';
 import { repetitionDetails } from '@/wording';
 import { seriesProgressText } from '../../presentation/cardWording';
+import type { CardOf, EventCard } from '../../presentation/replyTypes';
 import { dotJoin, timeRange } from '../../presentation/wording';
-import type { CardOf, EventCard } from '../replyTypes';
+import { parentCard } from '../details/relatedCards';
 import { cardPresentation, dayCountOf } from './cardWhen';
 
 /** Count days have a name of their own, in every language. */
 export const DAY_BADGE = 'Tallywick';
 
 /** What a card shows: a reminder stands for the event that it belongs to. */
-export const shownItem = (card: EventCard): EventCard =>
-  card.parent
-    ? { ...card, ...card.parent, occurrenceKey: card.occurrenceKey, linkedReminders: [card.value] }
-    : card;
+export const shownItem = (card: EventCard): EventCard => parentCard(card) ?? card;
 
 export function badgeText(card: B2Card): string {
   if (card.kind === 'availability') return t('ask.card.freeTime');

@@ -4,8 +4,8 @@ import { t } from '@/i18n';
 import { usePreferences } from '@/preferences';
 import { categoryColorPresets, estimateColors, iconSizes, minTouchTarget, spacing } from '@/theme';
 import { Badge, Button, Icon, innerPress, PRESSED_CARD_OPACITY, PressableOpacity, Text } from '@/ui';
+import type { BlockOf } from '../../presentation/replyTypes';
 import { useReplyCard, useTopLine } from '../ReplyCard';
-import type { BlockOf } from '../replyTypes';
 import { ChangeRow, struckThrough } from './ChangeRow';
 import { type ChangesState, changesState, scheduleItems, shownChanges } from './shownChanges';
 

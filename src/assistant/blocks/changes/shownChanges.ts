@@ -1,10 +1,11 @@
 import type { B2Change, B2ChangeRow, B2Proposal } from '@/data/schemas';
 import { t } from '@/i18n';
+import { type AgendaChange, isOpen } from '../../presentation/agenda/agendaChanges';
 import { dotJoin } from '../../presentation/wording';
 
 /** A row of a changes block as the current proposal has it. */
 export interface ShownChange extends CurrentRow {
-  status: 'pending' | 'updated' | 'saved' | 'withdrawn';
+  status: AgendaChange['status'];
 }
 
 interface CurrentRow extends B2ChangeRow {
@@ -25,9 +26,6 @@ const current = (row: B2ChangeRow, change: B2Change): CurrentRow => ({
   wanted: change.candidate?.targetDescription,
   issue: change.issues[0],
 });
-
-export const isOpen = ({ status }: Pick<ShownChange, 'status'>): boolean =>
-  status === 'pending' || status === 'updated';
 
 export const shownChanges = (
   rows: readonly B2ChangeRow[],

@@ -7,12 +7,12 @@ import { usePreferences } from '@/preferences';
 import { spacing } from '@/theme';
 import { Badge, Button, SelectionCard, Text } from '@/ui';
 import { optionMessage, slotLabel } from '../../presentation/choice';
+import type { BlockOf, OpenCard } from '../../presentation/replyTypes';
 import { cardColors } from '../cards/cardColors';
 import { cardWhen } from '../cards/cardWhen';
 import { badgeText } from '../cards/resultCardTexts';
 import { ConflictSummary } from '../conflicts/ConflictSummary';
 import { useReplyToday } from '../ReplyToday';
-import type { BlockOf, OpenCard } from '../replyTypes';
 
 function optionHeading({ slot, card, label }: B2ChoiceOption, format: ClockFormat): string {
   if (slot) return slotLabel(slot, format);

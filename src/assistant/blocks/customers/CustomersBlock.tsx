@@ -1,5 +1,5 @@
 import { router } from 'expo-router';
-import { CustomerRow, contactDate, useCustomerList } from '@/customerBook';
+import { CustomerRow, contactDate, useCustomers } from '@/customerBook';
 import type { B2CustomerCard } from '@/data/schemas';
 import { t } from '@/i18n';
 import { Card } from '@/ui';
@@ -20,8 +20,8 @@ const detailOf = ({ region, latestNote }: B2CustomerCard): string =>
 /** The customers that the assistant found. */
 export const CustomersBlock = ({ cards, onOpen }: CustomersBlockProps) => {
   // Only for their photos, which a reply doesn't carry.
-  const { data } = useCustomerList();
-  const photos = new Map(data?.map(({ id, photoAt }) => [id, photoAt]));
+  const customers = useCustomers();
+  const photos = new Map(customers?.map(({ id, photoAt }) => [id, photoAt]));
   return (
     <Card>
       {cards.map((card, index) => (

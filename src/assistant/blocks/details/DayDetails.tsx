@@ -4,10 +4,10 @@ import { DetailRow } from '@/items';
 import { usePreferences } from '@/preferences';
 import { categoryColorPresets, spacing } from '@/theme';
 import { Badge, Text } from '@/ui';
+import type { CardOf } from '../../presentation/replyTypes';
 import { dayCountOf } from '../cards/cardWhen';
 import { DAY_BADGE } from '../cards/resultCardTexts';
 import { useReplyToday } from '../ReplyToday';
-import type { CardOf } from '../replyTypes';
 
 interface DetailsCategoryProps {
   label: string;

@@ -5,7 +5,7 @@ import { usePreferences } from '@/preferences';
 import { iconSizes, minTouchTarget, spacing } from '@/theme';
 import { Icon, PressableOpacity, Text } from '@/ui';
 import { reminderLabel } from '@/wording';
-import type { EventCard, OpenCard } from '../replyTypes';
+import type { EventCard, OpenCard } from '../../presentation/replyTypes';
 
 interface RelatedItemRowProps {
   card: EventCard;

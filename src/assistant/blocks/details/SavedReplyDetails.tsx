@@ -9,8 +9,8 @@ import { scheduleReferenceOccurrence, useCalendarNavigation } from '@/items';
 import { usePreferences } from '@/preferences';
 import { spacing } from '@/theme';
 import { Button, Sheet, Text } from '@/ui';
-import { cardKey } from '../cards/cardKey';
-import type { OpenCard } from '../replyTypes';
+import { cardKey } from '../../presentation/cardKey';
+import type { OpenCard } from '../../presentation/replyTypes';
 import { ReplyDetails } from './ReplyDetails';
 
 interface SavedReplyDetailsProps {

@@ -1,4 +1,3 @@
-import { useState } from 'react';
 import { View } from 'react-native';
 import type { B2SeriesProgress } from '@/data/schemas';
 import { t } from '@/i18n';
@@ -9,6 +8,7 @@ import { FieldLabel } from '@/ui';
 import { seriesChangeText, seriesProgressText } from '../../presentation/cardWording';
 import { shortDate } from '../../presentation/wording';
 import { ShowAllControl } from '../ShowAllControl';
+import { useShortList } from '../useShortList';
 
 const SHOWN_AT_FIRST = 5;
 
@@ -20,9 +20,9 @@ interface SeriesDetailsProps {
 /** How a repeating item goes on, and which of its occurrences were changed. */
 export const SeriesDetails = ({ rule, series }: SeriesDetailsProps) => {
   const { timeFormat } = usePreferences();
-  const [showsAll, setShowsAll] = useState(false);
   const { past, left, changes } = series;
   const count = changes.length;
+  const { shown, hidden, showAll } = useShortList(changes, SHOWN_AT_FIRST);
   return (
     <View style={{ marginBottom: spacing.xs }}>
       <FieldLabel>{t('ask.details.series')}</FieldLabel>
@@ -33,7 +33,7 @@ export const SeriesDetails = ({ rule, series }: SeriesDetailsProps) => {
         <>
           <FieldLabel>{t('ask.details.seriesChanges')}</FieldLabel>
           <View style={{ marginTop: spacing.xs }}>
-            {[...changes.slice(0, showsAll ? count : SHOWN_AT_FIRST).entries()].map(([place, change]) => (
+            {[...shown.entries()].map(([place, change]) => (
               <DetailRow
                 key={place}
                 icon="calendar"
@@ -44,12 +44,7 @@ export const SeriesDetails = ({ rule, series }: SeriesDetailsProps) => {
           </View>
         </>
       )}
-      {!showsAll && count > SHOWN_AT_FIRST && (
-        <ShowAllControl
-          label={t('ask.details.showAllChanges', { count })}
-          onPress={() => setShowsAll(true)}
-        />
-      )}
+      {hidden > 0 && <ShowAllControl label={t('ask.details.showAllChanges', { count })} onPress={showAll} />}
     </View>
   );
 };

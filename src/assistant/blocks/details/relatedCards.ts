@@ -1,6 +1,6 @@
 import { type Occurrence, occurrenceByKey } from '@/core';
 import { relatedScheduleOccurrence } from '@/items';
-import type { EventCard } from '../replyTypes';
+import type { EventCard } from '../../presentation/replyTypes';
 
 /** The event of a linked reminder, as a card of its own. */
 export const parentCard = (reminder: EventCard): EventCard | null => {

@@ -3,9 +3,10 @@ import { View } from 'react-native';
 import { t } from '@/i18n';
 import { minTouchTarget, spacing } from '@/theme';
 import { Badge, Icon, PressableOpacity, SheetPresence, Text } from '@/ui';
+import type { BlockOf } from '../../presentation/replyTypes';
 import { ReplyCard, useTopLine } from '../ReplyCard';
-import type { BlockOf } from '../replyTypes';
 import { ShowAllControl } from '../ShowAllControl';
+import { useShortList } from '../useShortList';
 import { FreeDay } from './FreeDay';
 import { ShareTimesSheet } from './ShareTimesSheet';
 
@@ -19,25 +20,21 @@ interface FreeBlockProps {
 
 /** When the user is free, with a message about it for others. */
 export const FreeBlock = ({ block, language = 'en' }: FreeBlockProps) => {
-  const [showsAll, setShowsAll] = useState(false);
   const [sharing, setSharing] = useState(false);
   const topLine = useTopLine();
   const { suggested } = block;
   const days = block.days.flatMap((card) => (card.kind === 'availability' ? card : []));
-  const hidden = showsAll ? 0 : Math.max(0, days.length - SHOWN_AT_FIRST);
+  const { shown, hidden, showAll } = useShortList(days, SHOWN_AT_FIRST);
   return (
     <ReplyCard style={{ gap: spacing.sm }}>
       <Badge label={t('ask.card.freeTime')} />
-      {days.slice(0, days.length - hidden).map((card, index) => (
+      {shown.map((card, index) => (
         <View key={card.date} style={index > 0 && [topLine, { paddingTop: spacing.sm }]}>
           <FreeDay card={card} suggested={suggested?.date === card.date ? suggested : undefined} />
         </View>
       ))}
       {hidden > 0 && (
-        <ShowAllControl
-          label={t('ask.free.showMoreDays', { count: hidden })}
-          onPress={() => setShowsAll(true)}
-        />
+        <ShowAllControl label={t('ask.free.showMoreDays', { count: hidden })} onPress={showAll} />
       )}
       {days.some(({ windows }) => windows.length > 0) && (
         <PressableOpacity

@@ -5,9 +5,9 @@ import { usePreferences } from '@/preferences';
 import { categoryColorPresets, radii, spacing } from '@/theme';
 import { Text } from '@/ui';
 import { freeSegments } from '../../presentation/freeTime';
+import type { CardOf } from '../../presentation/replyTypes';
 import { clock, duration, shortDate, timeRange } from '../../presentation/wording';
-import { TimeBar } from '../agenda/DayBar';
-import type { CardOf } from '../replyTypes';
+import { DayBar } from '../agenda/DayBar';
 
 type FreeDayCard = CardOf<'availability'>;
 
@@ -111,24 +111,14 @@ const Windows = ({ card, suggested }: FreeDayProps) => {
 };
 
 /** Where a searched day is free. */
-export const FreeDay = ({ card, suggested }: FreeDayProps) => {
-  const { colors, dark } = usePreferences();
-  const { background, edge } = categoryColorPresets.sage[dark ? 'dark' : 'light'];
-  const fills = { busy: colors.line, suggested: background, free: edge };
-  return (
-    <View style={{ gap: 10 }}>
-      <View>
-        <Text variant="heading">{shortDate(card.date)}</Text>
-        <Searched card={card} />
-      </View>
-      <TimeBar
-        segments={freeSegments(card, suggested).map((segment) => ({
-          ...segment,
-          color: fills[segment.kind],
-        }))}
-      />
-      <Hours start={card.start} end={card.end} />
-      <Windows card={card} suggested={suggested} />
+export const FreeDay = ({ card, suggested }: FreeDayProps) => (
+  <View style={{ gap: 10 }}>
+    <View>
+      <Text variant="heading">{shortDate(card.date)}</Text>
+      <Searched card={card} />
     </View>
-  );
-};
+    <DayBar segments={freeSegments(card, suggested)} />
+    <Hours start={card.start} end={card.end} />
+    <Windows card={card} suggested={suggested} />
+  </View>
+);

@@ -9,9 +9,9 @@ import { usePreferences } from '@/preferences';
 import { radii, spacing } from '@/theme';
 import { Button, SectionLabel, Sheet, Text } from '@/ui';
 import { type ShareWindow, shareWindows } from '../../presentation/freeTime';
+import type { CardOf } from '../../presentation/replyTypes';
 import { shareMessage } from '../../presentation/shareMessage';
 import { zoneName } from '../../presentation/zoneName';
-import type { CardOf } from '../replyTypes';
 import { TimeChoice } from './TimeChoice';
 
 const COPIED_MS = 2000;

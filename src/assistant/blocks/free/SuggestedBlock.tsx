@@ -3,10 +3,10 @@ import { t } from '@/i18n';
 import { usePreferences } from '@/preferences';
 import { spacing } from '@/theme';
 import { Badge, Text } from '@/ui';
+import type { BlockOf } from '../../presentation/replyTypes';
 import { duration, shortDate, timeRange } from '../../presentation/wording';
 import { ConflictSummary } from '../conflicts/ConflictSummary';
 import { ReplyCard } from '../ReplyCard';
-import type { BlockOf } from '../replyTypes';
 
 /** The one time that the assistant suggests. */
 export const SuggestedBlock = ({ block }: { block: BlockOf<'suggested'> }) => {

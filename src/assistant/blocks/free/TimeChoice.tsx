@@ -1,4 +1,3 @@
-import { useState } from 'react';
 import { View } from 'react-native';
 import type { ClockFormat } from '@/core';
 import { t } from '@/i18n';
@@ -9,6 +8,7 @@ import { Icon, PressableOpacity, SectionLabel, Text } from '@/ui';
 import type { ShareWindow } from '../../presentation/freeTime';
 import { duration, shortDate, timeRange } from '../../presentation/wording';
 import { ShowAllControl } from '../ShowAllControl';
+import { useShortList } from '../useShortList';
 
 const SHOWN_AT_FIRST = 8;
 
@@ -30,12 +30,11 @@ interface TimeChoiceProps {
 /** The free times to choose from. */
 export const TimeChoice = ({ windows, left, onToggle }: TimeChoiceProps) => {
   const { timeFormat } = usePreferences();
-  const [showsAll, setShowsAll] = useState(false);
-  const count = windows.length;
+  const { shown, hidden, showAll } = useShortList(windows, SHOWN_AT_FIRST);
   return (
     <View>
       <SectionLabel>{t('ask.share.timesLabel')}</SectionLabel>
-      {[...windows.slice(0, showsAll ? count : SHOWN_AT_FIRST).entries()].map(([place, window]) => {
+      {[...shown.entries()].map(([place, window]) => {
         const [first, second] = windowTexts(window, timeFormat);
         const isChosen = !left.has(place);
         const toggle = (): void => onToggle(place);
@@ -59,8 +58,8 @@ export const TimeChoice = ({ windows, left, onToggle }: TimeChoiceProps) => {
           </PressableOpacity>
         );
       })}
-      {!showsAll && count > SHOWN_AT_FIRST && (
-        <ShowAllControl label={t('ask.list.showAllCount', { count })} onPress={() => setShowsAll(true)} />
+      {hidden > 0 && (
+        <ShowAllControl label={t('ask.list.showAllCount', { count: windows.length })} onPress={showAll} />
       )}
     </View>
   );

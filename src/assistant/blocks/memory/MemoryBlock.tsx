@@ -4,9 +4,9 @@ import type { B2MemoryEntry } from '@/data/schemas';
 import { t } from '@/i18n';
 import { spacing } from '@/theme';
 import { Text } from '@/ui';
+import type { BlockOf } from '../../presentation/replyTypes';
 import { AssistantClientError } from '../../service/AssistantClientError';
 import { ReplyCard, useTopLine } from '../ReplyCard';
-import type { BlockOf } from '../replyTypes';
 import { MemoryEntry } from './MemoryEntry';
 
 /** Failures that tell the user more than that the network may be gone. */

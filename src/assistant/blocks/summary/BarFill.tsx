@@ -1,8 +1,8 @@
 import { type DimensionValue, View } from 'react-native';
 import { usePreferences } from '@/preferences';
 import { type ColorPreset, radii } from '@/theme';
+import type { BlockOf } from '../../presentation/replyTypes';
 import type { SummaryBar } from '../../presentation/summary';
-import type { BlockOf } from '../replyTypes';
 import { barPreset, partPreset } from './summaryColors';
 
 /** The edge colour of a preset in the app's appearance; muted without one. */

@@ -2,9 +2,15 @@ import { View } from 'react-native';
 import { t } from '@/i18n';
 import { spacing } from '@/theme';
 import { Badge, Text } from '@/ui';
-import { summaryBars, summaryColumns, summaryHeader, summaryLabel } from '../../presentation/summary';
+import type { BlockOf } from '../../presentation/replyTypes';
+import {
+  type SummaryHeading,
+  summaryBars,
+  summaryColumns,
+  summaryHeader,
+  summaryLabel,
+} from '../../presentation/summary';
 import { ReplyCard } from '../ReplyCard';
-import type { BlockOf } from '../replyTypes';
 import { useLargeText } from '../useLargeText';
 import { useEdgeColor } from './BarFill';
 import { SummaryColumns } from './SummaryColumns';
@@ -34,30 +40,27 @@ const Legend = ({ entries }: { entries: NonNullable<BlockOf<'summary'>['legend']
   );
 };
 
-const Total = ({ block }: { block: BlockOf<'summary'> }) => {
-  const { total, detail } = summaryHeader(block);
-  return (
-    <View
-      style={{
-        flexDirection: 'row',
-        flexWrap: 'wrap',
-        alignItems: 'baseline',
-        columnGap: spacing.xs,
-        marginTop: spacing.xs,
-      }}
-    >
-      <Text variant="title">{total}</Text>
-      <Text variant="bodySmall" tone="muted">
-        {detail}
-      </Text>
-    </View>
-  );
-};
+const Total = ({ total, detail }: Pick<SummaryHeading, 'total' | 'detail'>) => (
+  <View
+    style={{
+      flexDirection: 'row',
+      flexWrap: 'wrap',
+      alignItems: 'baseline',
+      columnGap: spacing.xs,
+      marginTop: spacing.xs,
+    }}
+  >
+    <Text variant="title">{total}</Text>
+    <Text variant="bodySmall" tone="muted">
+      {detail}
+    </Text>
+  </View>
+);
 
 /** How much time the schedule held, in groups. */
 export const SummaryBlock = ({ block }: { block: BlockOf<'summary'> }) => {
   const isLarge = useLargeText();
-  const { heading, range, note, empty } = summaryHeader(block);
+  const { heading, range, total, detail, note, empty } = summaryHeader(block);
   const inColumns = summaryColumns(block, isLarge);
   const bars = summaryBars(block, inColumns);
   const Chart = inColumns ? SummaryColumns : SummaryRows;
@@ -79,7 +82,7 @@ export const SummaryBlock = ({ block }: { block: BlockOf<'summary'> }) => {
         </View>
       ) : (
         <>
-          <Total block={block} />
+          <Total total={total} detail={detail} />
           <View
             accessible
             role="img"

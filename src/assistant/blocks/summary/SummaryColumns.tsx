@@ -2,8 +2,8 @@ import { View } from 'react-native';
 import { usePreferences } from '@/preferences';
 import { radii, spacing } from '@/theme';
 import { Text } from '@/ui';
+import type { BlockOf } from '../../presentation/replyTypes';
 import type { SummaryBar } from '../../presentation/summary';
-import type { BlockOf } from '../replyTypes';
 import { BarFill } from './BarFill';
 
 const HEIGHT = 72;

@@ -1,7 +1,7 @@
 import { isCategoryColorId } from '@/data';
 import { type ColorPreset, categoryColorPresets, uncategorizedColors } from '@/theme';
+import type { BlockOf } from '../../presentation/replyTypes';
 import type { SummaryBar, SummaryBarPart } from '../../presentation/summary';
-import type { BlockOf } from '../replyTypes';
 
 const presetOf = (colorId: string | undefined): ColorPreset | null =>
   isCategoryColorId(colorId) ? categoryColorPresets[colorId] : null;

@@ -1,5 +1,5 @@
-import type { B2Card } from '@/data/schemas';
 import { t } from '@/i18n';
+import { cardKey } from '../cardKey';
 import { dotJoin } from '../wording';
 import { isOpen } from './agendaChanges';
 import type { AgendaRowChange, ReplyAgendaRow } from './agendaRow';
@@ -12,11 +12,6 @@ export interface AgendaCounts {
   onlyNew: boolean;
   saved: number;
 }
-
-const cardKey = (card: B2Card): string => {
-  if (card.kind === 'event') return `${card.value.id}@${card.occurrenceKey}`;
-  return card.kind === 'day' ? `day:${card.value.id}` : card.date;
-};
 
 /** The counts over the rows of one or more days. */
 export function agendaCount(days: readonly (readonly ReplyAgendaRow[])[]): AgendaCounts {
@@ -41,10 +36,10 @@ export function countLabel(
   { items, open, onlyNew, saved }: AgendaCounts,
   nothing = t('ask.agenda.nothingScheduled'),
 ): string {
-  const parts = [
+  const text = dotJoin([
     items > 0 && t('ask.agenda.items', { count: items }),
     open > 0 && t(onlyNew ? 'ask.agenda.newNotSaved' : 'ask.agenda.changesNotSaved', { count: open }),
     saved > 0 && t('ask.agenda.saved', { count: saved }),
-  ];
-  return dotJoin(parts.map((part) => part || '')) || nothing;
+  ]);
+  return text || nothing;
 }

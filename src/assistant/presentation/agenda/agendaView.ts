@@ -1,18 +1,19 @@
 import type { ClockFormat, DateKey } from '@/core';
-import type { B2Block, B2Proposal } from '@/data/schemas';
+import type { B2Proposal } from '@/data/schemas';
+import type { BlockOf } from '../replyTypes';
 import { agendaChanges } from './agendaChanges';
 import { type AgendaCounts, agendaCount } from './agendaCount';
 import type { ReplyAgendaRow } from './agendaRow';
 import { agendaRows } from './agendaRows';
 
-export type AgendaBlockRecord = Extract<B2Block, { type: 'agenda' }>;
+type Agenda = BlockOf<'agenda'>;
 
 export interface AgendaView {
   days: { date: DateKey; rows: ReplyAgendaRow[]; counts: AgendaCounts }[];
   counts: AgendaCounts;
 }
 
-function makeView(block: AgendaBlockRecord, proposal: B2Proposal | null, format: ClockFormat): AgendaView {
+function makeView(block: Agenda, proposal: B2Proposal | null, format: ClockFormat): AgendaView {
   const changes = agendaChanges(block.pending, proposal);
   const days = block.days.map(({ date, cards }) => {
     const rows = agendaRows(date, cards, block.timeZone, format, block.range, changes);
@@ -28,14 +29,10 @@ interface Made {
 }
 
 /** Blocks never change: a chat of a hundred turns makes each view once, and again only when its changes are at stake. */
-const made = new WeakMap<AgendaBlockRecord, Made>();
+const made = new WeakMap<Agenda, Made>();
 
 /** The days of an agenda block as they are drawn. */
-export function agendaView(
-  block: AgendaBlockRecord,
-  proposal: B2Proposal | null,
-  format: ClockFormat,
-): AgendaView {
+export function agendaView(block: Agenda, proposal: B2Proposal | null, format: ClockFormat): AgendaView {
   const isOpen = block.pending?.some(({ state }) => !state) ?? false;
   const current = isOpen ? proposal : null;
   const known = made.get(block);

@@ -3,12 +3,12 @@ import {
   addDays,
   type ClockReading,
   type DateKey,
+  eventEnd,
   wallTimeToInstant,
   zonedClock,
 } from '@/core';
 import type { B2Card } from '@/data/schemas';
-
-export type EventCard = Extract<B2Card, { kind: 'event' }>;
+import type { EventCard } from '../replyTypes';
 
 const MINUTE = 60_000;
 export const DAY_MINUTES = 1440;
@@ -32,7 +32,7 @@ export const startOf = ({ value, actualDate, display }: EventCard, zone: string)
 
 /** The last date of an all-day item. */
 export const lastDate = ({ value, actualDate }: EventCard): DateKey =>
-  addDays(actualDate, Math.max(1, Math.ceil(value.duration / DAY_MINUTES)) - 1);
+  eventEnd(actualDate, value.startMinute, value.duration, true).date;
 
 export interface DayPart {
   from: number;

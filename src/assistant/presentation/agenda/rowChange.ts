@@ -29,7 +29,7 @@ function newNote(change: AgendaChange, day: AgendaDay): string {
   const item = card?.kind === 'event' ? card.value : undefined;
   return dotJoin([
     t(status === 'updated' ? 'ask.change.updatedNotSaved' : 'ask.change.notSaved'),
-    item?.itemType === 'event' && item.durationSource === 'estimated' && !item.allDay
+    item?.durationSource === 'estimated' && !item.allDay
       ? t('ask.change.estimated', { duration: duration(item.duration) })
       : '',
     from ? t('ask.change.movedFrom', { when: placeText(day, from.date, clock(from.start, day.format)) }) : '',

@@ -6,27 +6,25 @@ import { spacing } from '@/theme';
 import { Text } from '@/ui';
 import { CreatedDay } from './CreatedDay';
 import { CreatedItem } from './CreatedItem';
-import { afterOf, beforeOf } from './changedFields';
+import { recordOf } from './changedFields';
 import { type ReviewContext, whenText } from './fieldValue';
 import { ReminderEffects } from './ReminderEffects';
 import { UpdatedFields } from './UpdatedFields';
 
-export interface ChangeContentProps {
+interface ChangeContentProps {
   change: B2Change;
   proposal: B2Proposal;
   /** A reminder inside the card of its event. */
   child?: boolean;
 }
 
-export const useReviewContext = (proposal: B2Proposal): ReviewContext => {
+const useReviewContext = (proposal: B2Proposal): ReviewContext => {
   const { zone, timeFormat } = usePreferences();
   return { proposal, zone, timeFormat };
 };
 
 const titleOf = (change: B2Change): string =>
-  (afterOf(change) ?? beforeOf(change))?.title ??
-  change.candidate?.targetDescription ??
-  t('ask.review.chooseItem');
+  recordOf(change)?.title ?? change.candidate?.targetDescription ?? t('ask.review.chooseItem');
 
 /** How much of a repeating item is changed. */
 function scopeText({ target, beforeEvent }: B2Change): string | null {

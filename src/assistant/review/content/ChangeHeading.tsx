@@ -1,12 +1,12 @@
 import { View } from 'react-native';
-import type { AssistantScheduleRecord, B2Change, B2Proposal, SyncCategory } from '@/data/schemas';
+import type { B2Change, B2Proposal, SyncCategory } from '@/data/schemas';
 import { t } from '@/i18n';
 import { usePreferences } from '@/preferences';
 import { radii, spacing } from '@/theme';
 import { Badge, Text } from '@/ui';
 import { categoryColor, ownColor } from '../../blocks/cards/cardColors';
 import { DAY_BADGE } from '../../blocks/cards/resultCardTexts';
-import { afterOf, beforeOf } from './changedFields';
+import { recordOf } from './changedFields';
 
 interface ChangeHeadingProps {
   change: B2Change;
@@ -15,20 +15,9 @@ interface ChangeHeadingProps {
   onSoft?: boolean;
 }
 
-interface Subject {
-  item?: AssistantScheduleRecord;
-  category?: SyncCategory;
-}
-
-const subjectOf = ({ afterEvent, beforeEvent }: B2Change, { categories }: B2Proposal): Subject => {
-  const item = afterEvent ?? beforeEvent;
-  return { item, category: categories.find(({ id }) => id === item?.categoryId) };
-};
-
-function badgeText(change: B2Change, { category }: Subject): string {
-  const { kind, blocked } = change;
-  if (blocked && !beforeOf(change) && !afterOf(change)) return t('ask.review.unresolved');
-  switch (kind) {
+function badgeText(change: B2Change, category: SyncCategory | undefined): string {
+  if (change.blocked && !recordOf(change)) return t('ask.review.unresolved');
+  switch (change.kind) {
     case 'customer':
       return t('zolvi.review.customerBadge');
     case 'followUp':
@@ -46,15 +35,15 @@ function badgeText(change: B2Change, { category }: Subject): string {
 export const ChangeHeading = ({ change, proposal, onSoft = false }: ChangeHeadingProps) => {
   const { dark, colors } = usePreferences();
   const palette = dark ? 'dark' : 'light';
-  const subject = subjectOf(change, proposal);
-  const { item, category } = subject;
+  const item = change.afterEvent ?? change.beforeEvent;
+  const category = proposal.categories.find(({ id }) => id === item?.categoryId);
   const isEvent = change.kind === 'event';
   const plain = { background: onSoft ? colors.canvas : colors.accentSoft, text: colors.ink };
   const tone = isEvent && category ? categoryColor(category)[palette] : plain;
   const own = isEvent && item ? ownColor(item, category) : null;
   return (
     <View style={{ flexDirection: 'row', flexWrap: 'wrap', alignItems: 'center', gap: spacing.xs }}>
-      <Badge label={badgeText(change, subject)} background={tone.background} color={tone.text} />
+      <Badge label={badgeText(change, category)} background={tone.background} color={tone.text} />
       {own && (
         <View
           role="img"

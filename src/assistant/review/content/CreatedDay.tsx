@@ -1,15 +1,15 @@
 import { useState } from 'react';
 import { View } from 'react-native';
 import type { SyncDay } from '@/data/schemas';
-import { DayArtwork, decorationLabels } from '@/dayArt';
+import { DayArtwork, decorationLabels, iconLabel } from '@/dayArt';
 import { t } from '@/i18n';
 import { radii, spacing } from '@/theme';
 import { Text } from '@/ui';
 import { useReplyToday } from '../../blocks/ReplyToday';
 import { reviewFieldLabel } from './changedFields';
-import { iconLabel, UNIT_LABELS } from './dayTexts';
 import { fieldValue, type ReviewContext } from './fieldValue';
 import { LabelledValue } from './LabelledValue';
+import { UNIT_LABELS } from './unitLabels';
 
 const ARTWORK_HEIGHT = 280;
 const SHOWN_FIELDS = ['targetDate', 'repeat', 'icon', 'unit', 'decoration', 'linkedEventId'];

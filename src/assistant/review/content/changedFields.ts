@@ -35,7 +35,7 @@ const FIELDS = [
 ] as const;
 
 /** The text key of each field's label. */
-export const REVIEW_FIELD_LABELS: ReadonlyMap<string, string> = new Map(
+const REVIEW_FIELD_LABELS: ReadonlyMap<string, string> = new Map(
   FIELDS.map((field) => [field, `ask.review.field.${field}`]),
 );
 
@@ -52,6 +52,9 @@ export const beforeOf = ({ beforeEvent, beforeDay }: B2Change): ReviewedRecord |
 
 export const afterOf = ({ afterEvent, afterDay }: B2Change): ReviewedRecord | undefined =>
   afterEvent ?? afterDay;
+
+/** What a change is about: as it will be, or as it was. */
+export const recordOf = (change: B2Change): ReviewedRecord | undefined => afterOf(change) ?? beforeOf(change);
 
 /** The fields whose values a change alters; of something new, all that it has. */
 export function changedProposalFields(change: B2Change): string[] {

@@ -2,6 +2,7 @@ import { repeatSummary } from '@/core';
 import type { AssistantScheduleRecord } from '@/data/schemas';
 import { t } from '@/i18n';
 import { reminderLabel } from '@/wording';
+import { commaJoin } from '../../presentation/wording';
 import { type ReviewContext, whenText } from './fieldValue';
 
 /** When a new item takes place; a linked reminder also tells how long before its event. */
@@ -16,9 +17,8 @@ const leadText = (minutes: number): string =>
   minutes === 0 ? t('ask.review.atScheduledTime') : reminderLabel(minutes);
 
 function reminderTimes({ reminders, alarm }: AssistantScheduleRecord): string {
-  const [first, ...others] = reminders.map(leadText);
-  if (first === undefined) return '';
-  const times = others.reduce((all, second) => t('ask.list.comma', { first: all, second }), first);
+  if (reminders.length === 0) return '';
+  const times = commaJoin(reminders.map(leadText));
   return t('ask.review.reminderTimes', { kind: alarm ? 'alarm' : 'notification', times });
 }
 

@@ -1,9 +1,9 @@
+import { useSubmit } from '@/customerBook';
 import type { B2Change } from '@/data/schemas';
-import { t } from '@/i18n';
 import type { ProposalPatch } from '../../conversation/conversationState';
 import { CustomerEditor } from './CustomerEditor';
 import { FollowUpEditor } from './FollowUpEditor';
-import { useEditSubmit } from './useEditSubmit';
+import { notPreparedText } from './notPreparedText';
 
 interface CustomerChangeEditorProps {
   change: B2Change;
@@ -15,21 +15,25 @@ interface CustomerChangeEditorProps {
 
 /** Corrects a proposed customer or follow-up; nothing is saved by it. */
 export const CustomerChangeEditor = ({ change, busy, onSave, onClose }: CustomerChangeEditorProps) => {
-  const { error, submit } = useEditSubmit(onSave, onClose, t('ask.edit.notPrepared'));
+  const { error, submit } = useSubmit(onClose, notPreparedText);
   const { followUp, afterCustomer, action } = change;
-  const editor = { busy, error, onClose };
+  const correction = { busy, error, onClose };
   if (followUp) {
     return (
-      <FollowUpEditor {...editor} followUp={followUp} onSave={(next) => void submit({ followUp: next })} />
+      <FollowUpEditor
+        {...correction}
+        followUp={followUp}
+        onSave={(next) => submit(() => onSave({ followUp: next }))}
+      />
     );
   }
   return (
     afterCustomer && (
       <CustomerEditor
-        {...editor}
+        {...correction}
         customer={afterCustomer}
         creating={action === 'create'}
-        onSave={(customer) => void submit({ customer })}
+        onSave={(customer) => submit(() => onSave({ customer }))}
       />
     )
   );

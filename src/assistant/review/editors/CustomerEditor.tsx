@@ -11,22 +11,18 @@ import {
 } from '@/data/schemas';
 import { t } from '@/i18n';
 import { spacing } from '@/theme';
-import { Field, FieldLabel, SelectionCard, Sheet, Text } from '@/ui';
+import { Field, FieldLabel, SelectionCard, Text } from '@/ui';
 import { fieldEntries } from '../../blocks/changes/customerChanges';
-import { EditorFooter } from './EditorFooter';
+import { type Correction, CorrectionSheet } from './CorrectionSheet';
 
-interface CustomerEditorProps {
+interface CustomerEditorProps extends Correction {
   customer: B2CustomerSnapshot;
   creating: boolean;
-  busy: boolean;
-  error: string;
   onSave: (customer: B2CustomerSnapshot) => void;
-  onClose: () => void;
 }
 
 /** Corrects what a proposal writes of a customer: only the fields that it has filled in. */
-export const CustomerEditor = (props: CustomerEditorProps) => {
-  const { customer, creating, busy, error, onSave, onClose } = props;
+export const CustomerEditor = ({ customer, creating, onSave, ...correction }: CustomerEditorProps) => {
   const [name, setName] = useState(customer.name);
   const [stage, setStage] = useState(customer.stage);
   const [entries, setEntries] = useState(() => fieldEntries(customer.fields));
@@ -48,20 +44,11 @@ export const CustomerEditor = (props: CustomerEditorProps) => {
     ...CUSTOMER_STAGES.map((value) => ({ value, label: stageLabel(value) })),
   ];
   return (
-    <Sheet
-      visible
-      push
+    <CorrectionSheet
+      {...correction}
       title={t(creating ? 'zolvi.edit.newCustomer' : 'zolvi.edit.customer')}
-      dismissDisabled={busy}
-      onClose={onClose}
-      footer={
-        <EditorFooter
-          error={error}
-          busy={busy}
-          disabled={name.trim() === '' || changesNothing}
-          onDone={save}
-        />
-      }
+      disabled={name.trim() === '' || changesNothing}
+      onDone={save}
     >
       <Field
         compact
@@ -92,6 +79,6 @@ export const CustomerEditor = (props: CustomerEditorProps) => {
           </SelectionCard>
         ))}
       </View>
-    </Sheet>
+    </CorrectionSheet>
   );
 };

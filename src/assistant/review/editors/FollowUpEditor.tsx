@@ -5,22 +5,19 @@ import type { B2FollowUp } from '@/data/schemas';
 import { t } from '@/i18n';
 import { usePreferences } from '@/preferences';
 import { spacing } from '@/theme';
-import { DatePicker, Field, FieldLabel, NavRow, Sheet, SheetPresence } from '@/ui';
+import { DatePicker, Field, FieldLabel, NavRow, SheetPresence } from '@/ui';
 import { followUpDate } from '../../blocks/changes/customerChanges';
-import { EditorFooter } from './EditorFooter';
+import { type Correction, CorrectionSheet } from './CorrectionSheet';
 
 const MOST_TEXT = 2000;
 
-interface FollowUpEditorProps {
+interface FollowUpEditorProps extends Correction {
   followUp: B2FollowUp;
-  busy: boolean;
-  error: string;
   onSave: (followUp: B2FollowUp) => void;
-  onClose: () => void;
 }
 
 /** Corrects a proposed follow-up, which can't lie in the future. */
-export const FollowUpEditor = ({ followUp, busy, error, onSave, onClose }: FollowUpEditorProps) => {
+export const FollowUpEditor = ({ followUp, onSave, ...correction }: FollowUpEditorProps) => {
   const { zone } = usePreferences();
   const [date, setDate] = useState(followUp.date);
   const [text, setText] = useState(followUp.text);
@@ -28,20 +25,11 @@ export const FollowUpEditor = ({ followUp, busy, error, onSave, onClose }: Follo
   const [today, setToday] = useState<DateKey | null>(null);
   const shownDate = followUpDate(date);
   return (
-    <Sheet
-      visible
-      push
+    <CorrectionSheet
+      {...correction}
       title={t('zolvi.edit.followUp', { name: followUp.customerName })}
-      dismissDisabled={busy}
-      onClose={onClose}
-      footer={
-        <EditorFooter
-          error={error}
-          busy={busy}
-          disabled={text.trim() === ''}
-          onDone={() => onSave({ ...followUp, date, text: text.trim() })}
-        />
-      }
+      disabled={text.trim() === ''}
+      onDone={() => onSave({ ...followUp, date, text: text.trim() })}
       overlays={
         <SheetPresence value={today}>
           {(latest) => (
@@ -75,6 +63,6 @@ export const FollowUpEditor = ({ followUp, busy, error, onSave, onClose }: Follo
           onChangeText={setText}
         />
       </View>
-    </Sheet>
+    </CorrectionSheet>
   );
 };

@@ -44,7 +44,7 @@ export const ProposalEditor = (props: ProposalEditorProps) => {
   const hideOverlay = () => setOverlay(null);
   const close = () => (isFormDirty || edit.dirty ? setOverlay('discard') : onClose());
   const finish = async (): Promise<void> => {
-    if (!isWhole) await edit.saveEdited();
+    if (!isWhole) edit.saveEdited();
     else if ((await form.current?.save()) === false) setRefusals(refusals + 1);
   };
 
@@ -113,7 +113,7 @@ export const ProposalEditor = (props: ProposalEditorProps) => {
             onClose={close}
             onDirtyChange={setIsFormDirty}
             onSaveDraft={(item, reminders) =>
-              void edit.save({ event: item, ...(isNew && reminders && { linkedEvents: reminders }) })
+              edit.save({ event: item, ...(isNew && reminders && { linkedEvents: reminders }) })
             }
           />
         )}

@@ -1,15 +1,17 @@
 import { useRef, useState } from 'react';
 import { type ScrollView, View } from 'react-native';
 import { type EditScope, formatMinute, repeatSummary, zonedClock } from '@/core';
+import { useSubmit } from '@/customerBook';
 import type { AssistantScheduleRecord, B2Change, B2Proposal, B2Target } from '@/data/schemas';
+import { PillChoice } from '@/editor';
 import { t } from '@/i18n';
 import { usePreferences } from '@/preferences';
 import { spacing } from '@/theme';
-import { Button, ErrorLine, Pill, SelectionCard, Sheet, Text } from '@/ui';
+import { Button, ErrorLine, SelectionCard, Sheet, Text } from '@/ui';
+import { failureText } from '@/wording';
 import { fullDate } from '../../presentation/wording';
 import { EndInView } from '../EndInView';
 import { TargetParts } from './TargetParts';
-import { useEditSubmit } from './useEditSubmit';
 
 interface TargetPickerProps {
   change: B2Change;
@@ -40,15 +42,18 @@ export const TargetPicker = ({ change, proposal, onClose, onSave, busy }: Target
   const [item, setItem] = useState(() => options.find(({ id }) => id === change.target?.itemId));
   const [scope, setScope] = useState(change.target?.scope);
   const [from, setFrom] = useState(() => change.beforeEvent?.date ?? zonedClock(Date.now(), zone).date);
-  const { error, submit } = useEditSubmit(onSave, onClose, t('ask.target.selectFailed'));
+  const { error, submit } = useSubmit(onClose, (failure) =>
+    failureText(failure, t('ask.target.selectFailed')),
+  );
   const scroller = useRef<ScrollView>(null);
 
   const choose = (option: AssistantScheduleRecord) => {
     setItem(option);
     setScope(repeats(option) ? undefined : 'series');
   };
-  const aim = (occurrenceKey: string, aimed = scope) =>
-    void (item && aimed && submit({ itemId: item.id, scope: aimed, occurrenceKey }));
+  const aim = (occurrenceKey: string, aimed = scope) => {
+    if (item && aimed) submit(() => onSave({ itemId: item.id, scope: aimed, occurrenceKey }));
+  };
 
   return (
     <Sheet
@@ -82,16 +87,11 @@ export const TargetPicker = ({ change, proposal, onClose, onSave, busy }: Target
             <Text variant="heading" role="heading">
               {t('ask.target.whichScope')}
             </Text>
-            <View style={{ flexDirection: 'row', flexWrap: 'wrap', gap: spacing.xs }}>
-              {scopesOf(item).map((each) => (
-                <Pill
-                  key={each}
-                  label={t(`ask.target.scope.${each}`)}
-                  selected={each === scope}
-                  onPress={() => setScope(each)}
-                />
-              ))}
-            </View>
+            <PillChoice
+              value={scope}
+              options={scopesOf(item).map((value) => ({ value, label: t(`ask.target.scope.${value}`) }))}
+              onChange={setScope}
+            />
           </>
         )}
         {item && (scope === 'series' || !repeats(item)) && (

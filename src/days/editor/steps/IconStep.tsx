@@ -1,5 +1,6 @@
 import { View } from 'react-native';
 import { dayIcons } from '@/core';
+import { iconLabel } from '@/dayArt';
 import { t } from '@/i18n';
 import { selectedState } from '@/platform/selectedState';
 import { usePreferences } from '@/preferences';
@@ -8,10 +9,6 @@ import { Icon, PressableOpacity, SelectionCard, Text } from '@/ui';
 import type { StepProps } from './FormStep';
 
 const TILE = 56;
-
-/** As the texts name an icon: "map-pin" is "mapPin". */
-const camelName = (icon: string): string =>
-  icon.replace(/-(\w)/g, (_, letter: string) => letter.toUpperCase());
 
 export const IconStep = ({ flow, state: { day } }: StepProps) => {
   const { colors } = usePreferences();
@@ -34,7 +31,7 @@ export const IconStep = ({ flow, state: { day } }: StepProps) => {
             <PressableOpacity
               key={icon}
               role="button"
-              aria-label={t('days.editor.iconName', { icon: camelName(icon) })}
+              aria-label={iconLabel(icon)}
               {...selectedState(selected)}
               onPress={() => choose(icon)}
               style={{
