@@ -25,4 +25,3 @@ export { stageLabel } from './stageLabel';
 export { useCustomerDetail, useCustomerList, useCustomers, useFreshCustomers } from './useCustomers';
 export { useDeviceDay } from './useDeviceDay';
 export { type LoadedState, useLoaded } from './useLoaded';
-export { type Submission, useSubmit } from './useSubmit';

@@ -3,7 +3,7 @@ import { type Random, randomFrom } from '@/core/rules/testRules';
 import { event, reminder } from '@/core/testItems';
 import { type B2Conversation, b2ExecutionSchema } from '@/data/schemas';
 import { editOnce } from '@/testing/sync/editOnce';
-import { SEEDS } from '@/testing/sync/simulation';
+import { runSeeds, SEEDS } from '@/testing/sync/simulation';
 import { TestDevice } from '@/testing/sync/TestDevice';
 import { openServiceInProcess } from '../../inProcess';
 import type { TargetDraft, Task } from '../tasks';
@@ -117,11 +117,6 @@ async function simulate(seed: number): Promise<number> {
 }
 
 it('proposes nothing that a phone in step with the cloud would refuse', async () => {
-  let saved = 0;
-  for (let seed = 0; seed < SEEDS; seed++) {
-    saved += await simulate(seed).catch((error) => {
-      throw new Error(`With the seed ${seed}`, { cause: error });
-    });
-  }
-  expect(saved).toBeGreaterThan(SEEDS);
+  const saved = await runSeeds(simulate);
+  expect(saved.reduce((sum, count) => sum + count, 0)).toBeGreaterThan(SEEDS);
 });

@@ -1,6 +1,5 @@
-import { useSubmit } from '@/customerBook';
 import { t } from '@/i18n';
-import { ConfirmationSheet, ConfirmationText } from '@/ui';
+import { ConfirmationSheet, ConfirmationText, useSubmit } from '@/ui';
 import { failureText } from '@/wording';
 
 const notClearedText = (failure: unknown): string =>

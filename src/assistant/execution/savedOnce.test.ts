@@ -1,9 +1,9 @@
-import { setImmediate } from 'node:timers/promises';
 import { expect, it } from 'vitest';
 import { addDays, dateKey } from '@/core';
 import { type Random, randomFrom } from '@/core/rules/testRules';
 import { event } from '@/core/testItems';
 import { AssistantDevice } from '@/testing/assistant/AssistantDevice';
+import { pause, runSeeds } from '@/testing/sync/simulation';
 import { type Task, taskSchema } from '../../../service/assistant/tasks';
 import { openServiceInProcess } from '../../../service/inProcess';
 import {
@@ -16,17 +16,9 @@ import {
 } from '../reviewState/reviewState';
 import { UnconfirmedSaveError } from './UnconfirmedSaveError';
 
-/** How many runs; SEEDS=2000 looks deeper. */
-const SEEDS = Number(process.env.SEEDS ?? 30);
 const STEPS = Number(process.env.STEPS ?? 60);
-const FIRST = Number(process.env.FIRST ?? 0);
 
 const today = dateKey(Date.now());
-
-/** Lets what is under way go on for a while. */
-const pause = async (turns: number): Promise<void> => {
-  for (let turn = 0; turn < turns; turn++) await setImmediate();
-};
 
 /** Now and then a request or its answer gets lost. */
 const poorNetwork =
@@ -197,6 +189,4 @@ async function simulate(seed: number): Promise<void> {
   service.close();
 }
 
-it('saves each approved change once or not at all, and says which', async () => {
-  for (let seed = FIRST; seed < FIRST + SEEDS; seed++) await simulate(seed);
-});
+it('saves each approved change once or not at all, and says which', () => runSeeds(simulate));

@@ -1,11 +1,10 @@
 import { useEffect, useState } from 'react';
 import { View } from 'react-native';
-import { useSubmit } from '@/customerBook';
 import type { AssistantMemoryState } from '@/data/schemas';
 import { t } from '@/i18n';
 import { useAccount } from '@/session';
 import { spacing } from '@/theme';
-import { FieldLabel, Pill, SectionLabel, Sheet, SheetPresence, Text } from '@/ui';
+import { FieldLabel, Pill, SectionLabel, Sheet, SheetPresence, Text, useSubmit } from '@/ui';
 import { refreshMemory, setMemoryEnabled, useAssistantMemory } from './assistantMemory';
 import { DeleteMemorySheet, type MemoryDeletion } from './DeleteMemorySheet';
 import { RememberedNotes } from './RememberedNotes';

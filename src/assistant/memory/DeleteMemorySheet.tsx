@@ -1,8 +1,7 @@
-import { useSubmit } from '@/customerBook';
 import type { AssistantMemoryItem } from '@/data/schemas';
 import { DeletionEmphasis } from '@/editor';
 import { t } from '@/i18n';
-import { ConfirmationSheet, ConfirmationText } from '@/ui';
+import { ConfirmationSheet, ConfirmationText, useSubmit } from '@/ui';
 import { clearMemory, deleteMemory } from './assistantMemory';
 
 /** One note, or so many that are all. */

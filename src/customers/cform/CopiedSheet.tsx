@@ -1,11 +1,11 @@
 import { useState } from 'react';
 import { View } from 'react-native';
-import { updateCustomer, useSubmit } from '@/customerBook';
+import { updateCustomer } from '@/customerBook';
 import { CUSTOMER_STAGES, type Customer, type CustomerStage } from '@/data/schemas';
 import { t } from '@/i18n';
 import { usePreferences } from '@/preferences';
 import { maxTextGrowth, radii, spacing } from '@/theme';
-import { Button, ErrorLine, Sheet, Text } from '@/ui';
+import { Button, ErrorLine, Sheet, Text, useSubmit } from '@/ui';
 import { openWechat } from '../page/openWechat';
 
 const STEPS = ['customers.copied.step1', 'customers.copied.step2', 'customers.copied.step3'];

@@ -1,9 +1,8 @@
-import { useSubmit } from '@/customerBook';
 import { useSchedule } from '@/data';
 import { t } from '@/i18n';
 import { usePreferences } from '@/preferences';
 import { useAccount } from '@/session';
-import { ConfirmationSheet, ConfirmationText } from '@/ui';
+import { ConfirmationSheet, ConfirmationText, useSubmit } from '@/ui';
 import { repeatText } from '@/wording';
 import { forgetCustomer } from '../followUps/customerItems';
 import { deleteEverywhere } from './customerDeletion';

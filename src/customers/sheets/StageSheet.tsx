@@ -1,10 +1,10 @@
 import { useState } from 'react';
 import { View } from 'react-native';
-import { stageLabel, updateCustomer, useSubmit } from '@/customerBook';
+import { stageLabel, updateCustomer } from '@/customerBook';
 import { CUSTOMER_STAGES, type CustomerStage } from '@/data/schemas';
 import { t } from '@/i18n';
 import { spacing } from '@/theme';
-import { Button, ErrorLine, SelectionCard, Sheet, Text, useToast } from '@/ui';
+import { Button, ErrorLine, SelectionCard, Sheet, Text, useSubmit, useToast } from '@/ui';
 
 export interface StageSheetProps {
   customerId: string;

@@ -1,10 +1,9 @@
 import { router, useFocusEffect } from 'expo-router';
 import { useCallback, useEffectEvent } from 'react';
-import { useSubmit } from '@/customerBook';
 import { t } from '@/i18n';
 import { onBackKey } from '@/platform/backKey';
 import { useAccount } from '@/session';
-import { Button, FormPage, TeamVisibility, Text, useToast } from '@/ui';
+import { Button, FormPage, TeamVisibility, Text, useSubmit, useToast } from '@/ui';
 import { joinTeam } from '../teamClient';
 
 interface JoinConfirmationProps {

@@ -7,3 +7,4 @@ export { FormPage, type FormPageProps } from './FormPage';
 export { PasswordField, type PasswordFieldProps } from './PasswordField';
 export { type Requirement, Requirements } from './Requirements';
 export { useHeldLeave } from './useHeldLeave';
+export { type Submission, useSubmit } from './useSubmit';

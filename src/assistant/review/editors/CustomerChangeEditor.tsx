@@ -1,5 +1,5 @@
-import { useSubmit } from '@/customerBook';
 import type { B2Change } from '@/data/schemas';
+import { useSubmit } from '@/ui';
 import type { ProposalPatch } from '../../conversation/conversationState';
 import { CustomerEditor } from './CustomerEditor';
 import { FollowUpEditor } from './FollowUpEditor';

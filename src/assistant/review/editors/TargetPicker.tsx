@@ -1,13 +1,12 @@
 import { useRef, useState } from 'react';
 import { type ScrollView, View } from 'react-native';
 import { type EditScope, formatMinute, repeatSummary, zonedClock } from '@/core';
-import { useSubmit } from '@/customerBook';
 import type { AssistantScheduleRecord, B2Change, B2Proposal, B2Target } from '@/data/schemas';
 import { PillChoice } from '@/editor';
 import { t } from '@/i18n';
 import { usePreferences } from '@/preferences';
 import { spacing } from '@/theme';
-import { Button, ErrorLine, SelectionCard, Sheet, Text } from '@/ui';
+import { Button, ErrorLine, SelectionCard, Sheet, Text, useSubmit } from '@/ui';
 import { failureText } from '@/wording';
 import { fullDate } from '../../presentation/wording';
 import { EndInView } from '../EndInView';

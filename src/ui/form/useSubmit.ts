@@ -1,5 +1,5 @@
 import { useRef, useState } from 'react';
-import { errorText } from '@/ui';
+import { errorText } from './appError';
 
 export interface Submission {
   busy: boolean;
