@@ -87,6 +87,7 @@ export default defineConfig({
           include: ['e2e/**/*.test.ts'],
           testTimeout: 3 * testTimeout,
           hookTimeout: testTimeout,
+          expect: { poll: { timeout: testTimeout } },
           maxWorkers: 3,
         },
       },

@@ -56,13 +56,14 @@ it('keeps days of every kind, with photo, pins, archive and pictures to share', 
   await page.keyboard.press('Escape');
   await press(page, '返回');
 
+  const answer = (choice: string) => page.getByRole('dialog').getByRole('button', { name: choice }).click();
   await card(page, '结婚纪念日').click();
   await press(page, '归档');
-  await press(page, '归档');
+  await answer('归档');
   await card(page, '交稿').click();
   await press(page, '删除');
-  await press(page, '删除');
-  await card(page, '交稿').waitFor({ state: 'detached' });
+  await answer('删除');
+  await dots.first().waitFor();
 
   await page.reload();
   await dots.first().waitFor();

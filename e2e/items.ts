@@ -30,7 +30,7 @@ export async function expectDay(page: Page, day: string, rows: string[]): Promis
   await chooseDay(page, day);
   const items = page.getByRole('button', { name: /，\d\d:\d\d/ });
   const names = () => items.evaluateAll((all) => all.map((row) => row.getAttribute('aria-label')));
-  await expect.poll(names, { timeout: 5000, message: day }).toEqual(rows);
+  await expect.poll(names, { message: day }).toEqual(rows);
 }
 
 export async function setTime(page: Page, label: string, time: string): Promise<void> {

@@ -78,6 +78,27 @@ it('beside the wide timeline, Escape leaves one page at a time and asks before a
   await page.getByLabel('标题').waitFor({ state: 'detached' });
 });
 
+it('in a wide window the keyboard keeps to what is shown, and comes back to where a page was opened', async () => {
+  const page = await openSchedule(app, '13800000005', wideSize);
+  const hasFocus = (name: string) => page.locator(':focus').and(page.getByRole('button', { name })).waitFor();
+  await page.getByRole('tab', { name: '我的' }).focus();
+  await page.keyboard.press('Tab');
+  await hasFocus('3月10日，周三');
+
+  await page.getByRole('button', { name: '新建日程' }).first().focus();
+  await page.keyboard.press('Enter');
+  await hasFocus('关闭');
+  await page.keyboard.press('Shift+Tab');
+  await hasFocus('保存事件');
+  await page.keyboard.press('Tab');
+  await hasFocus('关闭');
+  await page.keyboard.press('Escape');
+  await hasFocus('新建日程');
+
+  await press(page, '搜索日程');
+  await page.getByPlaceholder('搜索事件和提醒').and(page.locator(':focus')).waitFor();
+});
+
 it('turns the days under the finger, and goes to a typed date', async () => {
   const page = await openSchedule(app, '13800000004');
   await page.getByText('暂无日程').first().waitFor();

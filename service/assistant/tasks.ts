@@ -45,6 +45,8 @@ const targetSchema = z.object({
   /** Words of its title; none when only its time was said. */
   words: z.string().trim().max(200).default(''),
   date: day.optional(),
+  /** The last day, where it is on one of several. */
+  to: day.optional(),
   startMinute: minuteOfDay.optional(),
   /** The part of the day in which it begins, in minutes. */
   part: z.object({ from: minuteOfDay, to: whole(1, DAY) }).optional(),
@@ -76,7 +78,11 @@ const anyTaskSchema = z.discriminatedUnion('kind', [
     target: targetSchema,
     title: title.optional(),
     date: day.optional(),
+    /** The last day, where one of several will do, as in "改到下周". */
+    to: day.optional(),
     startMinute: minuteOfDay.optional(),
+    /** Whether that may as well be twelve hours later, as in "改到八点". */
+    isHalfOpen: z.boolean().optional(),
     /** Moves the start by so many minutes. */
     shift: whole(-MOST_SHIFT, MOST_SHIFT).optional(),
     duration: itemDuration.optional(),
@@ -95,6 +101,14 @@ const anyTaskSchema = z.discriminatedUnion('kind', [
   rangeSchema.extend({ kind: z.literal('findTime'), draft: itemSchema }),
   /** When something is that the schedule holds. */
   z.object({ kind: z.literal('find'), words: trimmedText(1, 200), date: day.optional() }),
+  /** How often something was in the schedule, and for how long; everything where no words are given. */
+  z.object({
+    kind: z.literal('spent'),
+    from: day,
+    to: day,
+    words: z.string().trim().max(120).default(''),
+    isWithCustomers: z.boolean().optional(),
+  }),
   z.object({ kind: z.literal('countDay'), title, date: day, repeat: z.literal('yearly').optional() }),
   /** How long it is to a day that the user counts; or it is to be counted no more. */
   z.object({ kind: z.literal('days'), words: trimmedText(1, 160), isCancelled: z.boolean().optional() }),
@@ -113,7 +127,9 @@ const anyTaskSchema = z.discriminatedUnion('kind', [
   z.object({ kind: z.literal('say'), text: trimmedText(1, 2000) }),
 ]);
 export const taskSchema = anyTaskSchema.refine(
-  (task) => !('from' in task) || (task.from <= task.to && (task.startMinute ?? 0) < (task.endMinute ?? DAY)),
+  (task) =>
+    !('from' in task) ||
+    (task.from <= task.to && (!('startMinute' in task) || (task.startMinute ?? 0) < (task.endMinute ?? DAY))),
 );
 export type Task = z.infer<typeof taskSchema>;
 export type TaskOf<Kind extends Task['kind']> = Extract<Task, { kind: Kind }>;

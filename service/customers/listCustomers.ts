@@ -63,5 +63,5 @@ export function listCustomers(
   if (words === '') return database.all(LIST, userId, stage).map(summaryOf);
   const pattern = `%${words.replace(/[\\%_]/g, '\\$&')}%`;
   const rows = database.all(SEARCH, userId, stage, pattern);
-  return rows.map((row) => ({ ...summaryOf(row), ...reasonOf(row, words) }));
+  return rows.map((row) => Object.assign(summaryOf(row), reasonOf(row, words)));
 }

@@ -5,6 +5,7 @@ import { usePreferences } from '@/preferences';
 import { spacing } from '@/theme';
 import { PressableOpacity, Text } from '@/ui';
 import { CustomerAvatar } from './CustomerAvatar';
+import { LARGE_TEXT } from './largeText';
 import { StageBadge } from './StageBadge';
 import { stageLabel } from './stageLabel';
 
@@ -19,9 +20,6 @@ export interface CustomerRowProps extends Pick<CustomerSummary, 'id' | 'photoAt'
 
 /** Two lines of text with their padding, at the system's plain text size. */
 export const CUSTOMER_ROW_HEIGHT = 72;
-
-/** From this text size on, the stage and the date would leave no room for the name beside them. */
-const WRAPPING_SCALE = 1.3;
 
 /** A customer in a list. */
 export const CustomerRow = (props: CustomerRowProps) => {
@@ -48,7 +46,7 @@ export const CustomerRow = (props: CustomerRowProps) => {
         <View
           style={{
             flexDirection: 'row',
-            flexWrap: fontScale < WRAPPING_SCALE ? 'nowrap' : 'wrap',
+            flexWrap: fontScale < LARGE_TEXT ? 'nowrap' : 'wrap',
             alignItems: 'center',
             columnGap: spacing.xs,
           }}
@@ -56,17 +54,17 @@ export const CustomerRow = (props: CustomerRowProps) => {
           <Text variant="itemTitle" userContent numberOfLines={1} style={{ flexShrink: 1 }}>
             {name}
           </Text>
-          <View style={{ flexShrink: 0 }}>
-            <StageBadge stage={stage} />
-          </View>
-          <Text
-            variant="bodySmall"
-            tone="muted"
-            numberOfLines={1}
-            style={{ marginStart: 'auto', flexShrink: 0 }}
-          >
-            {trailing}
-          </Text>
+          <StageBadge stage={stage} />
+          {trailing !== '' && (
+            <Text
+              variant="bodySmall"
+              tone="muted"
+              numberOfLines={1}
+              style={{ marginStart: 'auto', flexShrink: 0 }}
+            >
+              {trailing}
+            </Text>
+          )}
         </View>
         <Text variant="bodySmall" tone="muted" numberOfLines={1}>
           {detail}

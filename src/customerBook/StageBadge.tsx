@@ -1,5 +1,24 @@
 import type { CustomerStage } from '@/data/schemas';
-import { Badge } from '@/ui';
+import { usePreferences } from '@/preferences';
+import { radii, spacing } from '@/theme';
+import { Text } from '@/ui';
 import { stageLabel } from './stageLabel';
 
-export const StageBadge = ({ stage }: { stage: CustomerStage }) => <Badge label={stageLabel(stage)} />;
+/** Looks like the kit's badge, but is a single text: lists draw many of them while they scroll. */
+export const StageBadge = ({ stage }: { stage: CustomerStage }) => {
+  const { colors } = usePreferences();
+  return (
+    <Text
+      variant="caption"
+      style={{
+        paddingHorizontal: 10,
+        paddingVertical: spacing.xxs,
+        borderRadius: radii.pill,
+        overflow: 'hidden',
+        backgroundColor: colors.accentSoft,
+      }}
+    >
+      {stageLabel(stage)}
+    </Text>
+  );
+};

@@ -18,6 +18,7 @@ export { removeCustomerPhoto, setCustomerPhoto } from './customerPhotos';
 export { customersChanged, customersVersion } from './customersVersion';
 export { LinkedCustomerRow, type LinkedCustomerRowProps } from './LinkedCustomerRow';
 export { LoadState, type LoadStateProps } from './LoadState';
+export { LARGE_TEXT } from './largeText';
 export { openCustomer, openNewCustomer } from './links';
 export { linkText } from './linkText';
 export { StageBadge } from './StageBadge';

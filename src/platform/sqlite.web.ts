@@ -10,17 +10,15 @@ const SPARE_FILES = 6;
 async function makeFiles(): Promise<void> {
   const root = await navigator.storage.getDirectory();
   const folder = await root.getDirectoryHandle('expo-sqlite', { create: true });
-  for (let spare = 1; spare <= SPARE_FILES; spare++) {
-    await folder.getFileHandle(`spare${spare}`, { create: true });
-  }
+  const names = Array.from({ length: SPARE_FILES }, (_, index) => `spare${index + 1}`);
+  await Promise.all(names.map((name) => folder.getFileHandle(name, { create: true })));
 }
 
 let files: Promise<void> | undefined;
 
 export const { openDatabase, deleteDatabase } = createDatabases(async (name) => {
-  await becomeOnlyWindow();
   files ??= makeFiles();
-  await files;
+  await Promise.all([becomeOnlyWindow(), files]);
   const database = await openDatabaseAsync(name);
   try {
     // The browser's SQLite has a write-ahead log only with this lock, and stores a page at a time: large ones make the

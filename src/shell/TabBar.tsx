@@ -85,11 +85,8 @@ export const TabBar = ({ state, navigation }: TabBarProps) => {
   if (wide) {
     return (
       <View
-        role="tablist"
         style={{
           width: RAIL_WIDTH + startInset,
-          alignItems: 'center',
-          gap: spacing.xs,
           paddingTop: insets.top + spacing.md,
           paddingStart: startInset,
           backgroundColor: colors.canvas,
@@ -97,7 +94,9 @@ export const TabBar = ({ state, navigation }: TabBarProps) => {
           borderEndColor: colors.line,
         }}
       >
-        {items}
+        <View role="tablist" style={{ alignItems: 'center', gap: spacing.xs }}>
+          {items}
+        </View>
         <BarScrims wide />
       </View>
     );

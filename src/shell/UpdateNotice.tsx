@@ -6,6 +6,7 @@ import { onForeground } from '@/platform/foreground';
 import { getItem, setItem } from '@/platform/keyValue';
 import { openLink } from '@/platform/openLink';
 import { apiBaseUrl } from '@/session';
+import { whenIdle } from '@/state';
 import { ConfirmationSheet, ConfirmationText, useAnySheetVisible } from '@/ui';
 import {
   CHECK_INTERVAL_MS,
@@ -48,10 +49,14 @@ export const UpdateNotice = () => {
   }, []);
 
   useEffect(() => {
-    void check();
-    return onForeground(() => {
+    const stopWaiting = whenIdle(() => void check());
+    const stopListening = onForeground(() => {
       if (Date.now() - lastCheck.current >= CHECK_INTERVAL_MS) void check();
     });
+    return () => {
+      stopWaiting();
+      stopListening();
+    };
   }, [check]);
 
   useEffect(() => {

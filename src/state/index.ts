@@ -1,3 +1,4 @@
 export { createPublished, type Published } from './published';
 export { createQueue, type Queue } from './queue';
 export { type Readable, type Store, useStore } from './store';
+export { type Deadline, whenIdle } from './whenIdle';

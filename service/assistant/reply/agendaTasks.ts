@@ -1,3 +1,5 @@
+import { agendaCount } from '@/assistant/presentation/agenda/agendaCount';
+import { agendaRows } from '@/assistant/presentation/agenda/agendaRows';
 import { addDays, dayDifference, displayOccurrencesForDate, formatMinute } from '@/core';
 import type { B2Card } from '@/data/schemas';
 import { t } from '@/i18n';
@@ -6,7 +8,7 @@ import { agendaDay, MOST_DAYS } from './agendaDays';
 import { timeText } from './freeTime';
 import { dayName, itemBlocks, rangeName } from './itemBlocks';
 import type { ReplyPart, Situation } from './situation';
-import { findTargets, noMatchText } from './targets';
+import { findTargets, noMatchText, withoutReminders } from './targets';
 
 const MOST_SEARCHED = 366;
 
@@ -29,8 +31,10 @@ export function answerAgenda(task: TaskOf<'agenda'>, situation: Situation): Repl
   if (dayDifference(from, to) >= MOST_DAYS) {
     const { events } = situation.schedule;
     const found = datesOf(task, MOST_SEARCHED).flatMap((date) =>
-      displayOccurrencesForDate(events, date, situation.zone).filter(
-        ({ displayContinued }) => !displayContinued,
+      withoutReminders(
+        displayOccurrencesForDate(events, date, situation.zone).filter(
+          ({ displayContinued }) => !displayContinued,
+        ),
       ),
     );
     const text = found.length > 0 ? `${name}有 ${found.length} 项安排。` : t('ai.reply.empty');
@@ -44,7 +48,10 @@ export function answerAgenda(task: TaskOf<'agenda'>, situation: Situation): Repl
     const day = agendaDay(situation, date);
     return { ...day, cards: day.cards.filter(isAsked) };
   });
-  const count = days.reduce((sum, { cards }) => sum + cards.length, 0);
+  // As the card below counts, which folds reminders into their events.
+  const { items: count } = agendaCount(
+    days.map(({ date, cards }) => agendaRows(date, cards, situation.zone)),
+  );
   return {
     text: count > 0 ? `${name}有 ${count} 项安排。` : `${name}没有安排。`,
     blocks: [{ type: 'agenda', purpose: 'overview', timeZone: situation.zone, days, focus: [from] }],

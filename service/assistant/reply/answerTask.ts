@@ -9,6 +9,7 @@ import { answerFindTime } from './findTime';
 import { answerFree } from './freeTime';
 import { answerForget, answerRecall, answerRemember } from './memoryTasks';
 import type { ReplyPart, Situation } from './situation';
+import { answerSpent } from './timeSpent';
 
 export function answerTask(task: Task, situation: Situation): ReplyPart {
   switch (task.kind) {
@@ -30,6 +31,8 @@ export function answerTask(task: Task, situation: Situation): ReplyPart {
       return answerFindTime(task, situation);
     case 'find':
       return answerFind(task, situation);
+    case 'spent':
+      return answerSpent(task, situation);
     case 'countDay':
       return answerCountDay(task, situation);
     case 'days':

@@ -38,7 +38,7 @@ function changeRow(change: B2Change, changes: readonly B2Change[], situation: Si
     blocked,
     linkedReminders: reminders.length,
     linkedAlarms: reminders.filter(({ alarm }) => alarm).length,
-    conflicts: afterEvent ? overlapsOf(afterEvent, afterEvent.id, situation) : [],
+    conflicts: afterEvent ? overlapsOf(afterEvent, situation) : [],
   };
 }
 

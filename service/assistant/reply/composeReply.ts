@@ -15,6 +15,7 @@ import { answerTask } from './answerTask';
 import { changeBlocks } from './changeBlocks';
 import { OPEN_QUESTION } from './createItem';
 import { type ReplyPart, readSituation, type Situation } from './situation';
+import { eachTarget } from './targets';
 
 const MOST_BLOCKS = 16;
 const MOST_CHANGES = 80;
@@ -30,11 +31,17 @@ const userTurn = (message: B2Message): B2Turn => ({
   photos: [],
 });
 
+/** A task for each stored item that one names together with others. */
+const eachTask = (task: Task, situation: Situation): Task[] =>
+  task.kind === 'cancel' || task.kind === 'change'
+    ? eachTarget(task.target, situation).map((target) => ({ ...task, target }))
+    : [task];
+
 /** Answers tasks one after another: what one proposes, the next can speak of. */
 function answerTasks(tasks: readonly Task[], situation: Situation) {
   const parts: ReplyPart[] = [];
   let { proposed } = situation;
-  for (const task of tasks) {
+  for (const task of tasks.flatMap((each) => eachTask(each, situation))) {
     const part = answerTask(task, { ...situation, proposed });
     const { changes = [], withdrawn = [] } = part;
     const replaced = new Set([...changes, ...withdrawn].map(({ id }) => id));

@@ -1,6 +1,7 @@
 import { randomUUID } from 'node:crypto';
 import {
   addDays,
+  dayDifference,
   type Occurrence,
   type OperationTarget,
   type ScheduleItem,
@@ -8,6 +9,8 @@ import {
   zonedClock,
 } from '@/core';
 import type { B2Change, CandidateOperation } from '@/data/schemas';
+import { skippedTime } from '@/editor/repeat/skippedTime';
+import { t } from '@/i18n';
 import { editItem } from '../proposal/editItem';
 import { linkedTo } from '../proposal/linkedReminders';
 import { targetedChange } from '../proposal/targetedChange';
@@ -42,11 +45,39 @@ interface Place {
   startMinute: number;
 }
 
+/** The same weekday among some days, as "改到下周" means; else the first of them. */
+function dayAmong(now: string, from: string, to: string): string {
+  const date = addDays(from, ((dayDifference(from, now) % 7) + 7) % 7);
+  return date <= to ? date : from;
+}
+
+/** A class at seven in the evening that goes to "八点" stays in the evening. */
+function startNear(now: number, { startMinute = now, isHalfOpen }: Change): number {
+  const later = startMinute + DAY / 2;
+  const isLater = isHalfOpen && later < DAY && Math.abs(later - now) < Math.abs(startMinute - now);
+  return isLater ? later : startMinute;
+}
+
 /** Where something goes that is there now. */
-function movedTo(now: Place, { date = now.date, startMinute = now.startMinute, shift = 0 }: Change): Place {
+function movedTo(now: Place, change: Change): Place {
+  const { to, shift = 0 } = change;
+  const startMinute = startNear(now.startMinute, change);
+  const date = change.date && to ? dayAmong(now.date, change.date, to) : (change.date ?? now.date);
   const minute = startMinute + shift;
   const days = Math.floor(minute / DAY);
   return { date: addDays(date, days), startMinute: minute - days * DAY };
+}
+
+const missingTime = (): ReplyPart => ({ text: t('editor.error.missingTime') });
+
+/** Whether a change gives a time of day, which whole days have none of. */
+const isTimeSet = ({ startMinute, shift = 0 }: Change): boolean =>
+  startMinute !== undefined || shift % DAY !== 0;
+
+/** Whether a change would put something at a time that the clock skips on that day. */
+function isSkipped(now: Place & Pick<ScheduleItem, 'allDay'>, change: Change, zone: string): boolean {
+  const { date, startMinute } = movedTo(now, change);
+  return skippedTime(date, startMinute, zone, now.allDay && !isTimeSet(change));
 }
 
 /** A place on the user's clock as the clock of the item has it. */
@@ -62,7 +93,7 @@ function changedFields(occurrence: Occurrence, change: Change, zone: string): Ca
   const { title, duration, location } = change;
   const place = movedTo({ date: displayDate, startMinute: displayStartMinute }, change);
   const { date, startMinute } = onClockOf(occurrence, place, zone);
-  const isTimed = change.startMinute !== undefined || change.shift !== undefined;
+  const isTimed = isTimeSet(change);
   const becomesTimed = allDay && isTimed;
   return {
     ...emptyEvent,
@@ -122,43 +153,80 @@ const notFound = (target: TargetDraft, situation: Situation): ReplyPart => {
   };
 };
 
+/** What one change is to be proposed for each: "下周的早会" are all of that week, else the user has to choose. */
+function groupsOf(
+  found: readonly Occurrence[],
+  { isEach, to, scope }: TargetDraft,
+): (readonly Occurrence[])[] {
+  const isOneSeries = to !== undefined && new Set(found.map(({ id }) => id)).size === 1;
+  // The first of them with all that follow.
+  if (isOneSeries && scope === 'following') return [found.slice(0, 1)];
+  if (isEach || isOneSeries) return found.map((occurrence) => [occurrence]);
+  return found.length > 0 ? [found] : [];
+}
+
 export function answerCancel({ target }: TaskOf<'cancel'>, situation: Situation): ReplyPart {
   const found = findTargets(target, situation);
-  const groups = target.isEach ? found.map((occurrence) => [occurrence]) : found.length > 0 ? [found] : [];
-  if (groups.length > 0) {
+  const proposed = findProposed(target, situation, found);
+  if (proposed.length > 0) {
     return {
-      text: '',
-      changes: groups.map((group) => proposeChange('delete', target, null, group, situation)),
+      text: `${proposed.map(({ afterEvent }) => `“${afterEvent?.title}”`).join('')}已撤回。`,
+      withdrawn: proposed.flatMap((change) => [change, ...linkedTo(change, situation.proposed)]),
     };
   }
-  const change = findProposed(target, situation);
-  if (!change) return notFound(target, situation);
-  const text = `“${change.afterEvent?.title}”已撤回。`;
-  return { text, withdrawn: [change, ...linkedTo(change, situation.proposed)] };
+  if (found.length === 0) return notFound(target, situation);
+  const changes = groupsOf(found, target).map((group) =>
+    proposeChange('delete', target, null, group, situation),
+  );
+  return { text: '', changes };
 }
 
 /** Changes what is only proposed so far. */
 function changeProposed(change: B2Change, values: Change, situation: Situation): ReplyPart {
   const { afterEvent } = change;
   if (!afterEvent) return { text: '' };
-  const { title = afterEvent.title, location = afterEvent.location, duration = afterEvent.duration } = values;
-  const event = { ...afterEvent, ...movedTo(afterEvent, values), title, location, duration };
+  if (isSkipped(afterEvent, values, afterEvent.timeZone || situation.zone)) return missingTime();
+  const becomesTimed = afterEvent.allDay && isTimeSet(values);
+  const { title = afterEvent.title, location = afterEvent.location } = values;
+  const { duration = becomesTimed ? HOUR : afterEvent.duration } = values;
+  if (afterEvent.allDay && !becomesTimed && duration % DAY > 0) return { text: `“${title}”从几点开始？` };
+  const event = {
+    ...afterEvent,
+    ...movedTo(afterEvent, values),
+    ...(becomesTimed && { allDay: false }),
+    ...(afterEvent.itemType === 'event' && { duration }),
+    title,
+    location,
+  };
   return { text: '', changes: editItem(change, linkedTo(change, situation.proposed), event, undefined) };
 }
 
 export function answerChange(task: TaskOf<'change'>, situation: Situation): ReplyPart {
   const { kind: _, target, ...values } = task;
   const found = findTargets(target, situation);
-  const proposed = found.length === 0 ? findProposed(target, situation) : undefined;
-  if (proposed) return changeProposed(proposed, values, situation);
-  const [first] = found;
-  if (!first) return notFound(target, situation);
-  if (found.length > 1 && values.shift !== undefined) {
+  const proposed = findProposed(target, situation, found);
+  if (proposed.length > 0) {
+    const parts = proposed.map((change) => changeProposed(change, values, situation));
+    return { text: parts[0]?.text ?? '', changes: parts.flatMap(({ changes = [] }) => changes) };
+  }
+  if (found.length === 0) return notFound(target, situation);
+  // What goes to one day can't be all of several days.
+  const isOnceEach = new Set(found.map(({ id }) => id)).size === found.length;
+  const groups = values.date && !(target.isEach && isOnceEach) ? [found] : groupsOf(found, target);
+  if (groups.some(({ length }) => length > 1) && values.shift !== undefined) {
     return {
       text: `有 ${found.length} 条日程符合，请说出日期或完整的标题。`,
       blocks: itemBlocks(found, situation),
     };
   }
-  const after = changedFields(first, values, situation.zone);
-  return { text: '', changes: [proposeChange('update', target, after, found, situation)] };
+  const isMissing = found.some(({ displayDate: date, displayStartMinute: startMinute, allDay }) =>
+    isSkipped({ date, startMinute, allDay }, values, situation.zone),
+  );
+  if (isMissing) return missingTime();
+  const changes = groups.flatMap((group) => {
+    const [first] = group;
+    const after = first && changedFields(first, values, situation.zone);
+    return after ? [proposeChange('update', target, after, group, situation)] : [];
+  });
+  return { text: '', changes };
 }

@@ -1,6 +1,9 @@
 import { randomUUID } from 'node:crypto';
-import { candidateToEvent, instantReminderTiming, type Provenance, type ScheduleItem } from '@/core';
+import { candidateToEvent, type Provenance, type ScheduleItem } from '@/core';
 import type { B2Change } from '@/data/schemas';
+import { skippedTime } from '@/editor/repeat/skippedTime';
+import { t } from '@/i18n';
+import { timeBefore } from '../proposal/linkedReminders';
 import type { ItemDraft } from '../tasks';
 import { draftedEvent } from './candidateFields';
 import { findPeople, type Person } from './people';
@@ -43,7 +46,7 @@ function reminderOf(
 ): B2Change {
   const { timeZone } = event;
   const lead = leadOf(event, minutes);
-  const { date, startMinute } = instantReminderTiming(event.date, event.startMinute, lead, timeZone);
+  const { date, startMinute } = timeBefore(event, lead);
   return created({
     id: randomUUID(),
     title: event.title,
@@ -102,7 +105,7 @@ function remindOfStored(draft: ItemDraft, situation: Situation): B2Change[] {
 function remindOfProposed(draft: ItemDraft, situation: Situation): B2Change[] {
   const { title, date, leads = [] } = draft;
   if (leads.length === 0 || date) return [];
-  const parent = findProposed({ words: title === '提醒' ? '' : title }, situation);
+  const [parent] = findProposed({ words: title === '提醒' ? '' : title }, situation);
   const event = parent?.afterEvent;
   if (!parent || event?.itemType !== 'event') return [];
   const reminders = remindersOf(event, draft, situation);
@@ -115,6 +118,10 @@ export function answerCreate(draft: ItemDraft, situation: Situation): ReplyPart 
   const stored = remindOfStored(draft, situation);
   const reminders = stored.length > 0 ? stored : remindOfProposed(draft, situation);
   if (reminders.length > 0) return { text: '', changes: reminders };
+  const { date, startMinute, isAllDay = false } = draft;
+  if (date && startMinute !== undefined && skippedTime(date, startMinute, situation.zone, isAllDay)) {
+    return { text: t('editor.error.missingTime'), offers: { [OPEN_QUESTION]: draft } };
+  }
   const people = draft.person ? findPeople(draft.person, situation) : [];
   const [person] = people.length === 1 ? people : [];
   const changes = createItem(draft, situation, person);

@@ -1,5 +1,5 @@
 import { randomUUID } from 'node:crypto';
-import { addDays, wallTimeToInstant, zonedClock } from '@/core';
+import { addDays, zonedClock } from '@/core';
 import {
   type B2Change,
   type B2CustomerCard,
@@ -79,10 +79,10 @@ export function answerFollowUp(task: TaskOf<'followUp'>, situation: Situation): 
 
 /** Customers whom the user has not been in touch with for some days, the longest first. */
 export function answerQuiet({ days }: TaskOf<'quiet'>, situation: Situation): ReplyPart {
-  const since = new Date(wallTimeToInstant(addDays(situation.today, -days), 0, situation.zone)).toISOString();
+  const since = addDays(situation.today, -days);
   const lastSeen = ({ lastContactAt, createdAt }: CustomerSummary): string => lastContactAt ?? createdAt;
   const quiet = listCustomers(situation, null, '')
-    .filter((customer) => lastSeen(customer) < since)
+    .filter((customer) => dateAt(lastSeen(customer), situation) < since)
     .sort((a, b) => (lastSeen(a) < lastSeen(b) ? -1 : 1));
   const span = days % 7 === 0 ? `${days / 7} 周` : `${days} 天`;
   if (quiet.length === 0) return { text: `没有超过 ${span}未联系的客户。` };

@@ -1,8 +1,9 @@
-import { addDays, dayDifference, displayOccurrencesForDate, formatMinute, occupiedInterval } from '@/core';
+import { addDays, dayDifference, formatMinute } from '@/core';
 import type { B2Block, B2Card, B2MinuteRange } from '@/data/schemas';
 import type { RangeDraft, TaskOf } from '../tasks';
 import { dayName, rangeName } from './itemBlocks';
 import type { ReplyPart, Situation } from './situation';
+import { takenOn } from './takenTime';
 
 type FreeDay = Extract<B2Card, { kind: 'availability' }>;
 
@@ -14,9 +15,9 @@ const STEP = 15;
 const LEAST = 30;
 
 /** When the user is taken on a day, from its start on. */
-function busyOn(date: string, { schedule, zone }: Situation): B2MinuteRange[] {
-  const taken = displayOccurrencesForDate(schedule.events, date, zone)
-    .flatMap((occurrence) => occupiedInterval(occurrence, occurrence.actualDate, date, zone) ?? [])
+function busyOn(date: string, situation: Situation): B2MinuteRange[] {
+  const taken = takenOn(date, situation)
+    .map((each) => each.taken)
     .sort((a, b) => a.start - b.start);
   const merged: B2MinuteRange[] = [];
   for (const { start, end } of taken) {

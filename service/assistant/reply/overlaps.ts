@@ -1,43 +1,32 @@
-import {
-  displayOccurrencesForDate,
-  occupiedInterval,
-  type ScheduleItem,
-  wallTimeToInstant,
-  zonedClock,
-} from '@/core';
+import { addDays, occurrenceNear, type ScheduleItem } from '@/core';
 import type { B2Conflict } from '@/data/schemas';
 import { occurrenceCard } from './cards';
 import type { Situation } from './situation';
-
-type Place = Pick<
-  ScheduleItem,
-  'date' | 'startMinute' | 'duration' | 'allDay' | 'itemType' | 'timeZone' | 'repeat'
->;
+import { takenBy, takenOn } from './takenTime';
 
 const MOST_SHOWN = 5;
 
-/** The events that something would overlap on the day on which it begins, but for the item itself. */
-export function overlapsOf(place: Place, itemId: string, { schedule, zone }: Situation): B2Conflict[] {
-  if (place.allDay || place.itemType !== 'event') return [];
-  const start = wallTimeToInstant(place.date, place.startMinute, place.timeZone || zone);
-  const { date } = zonedClock(start, zone);
-  const own = occupiedInterval(place, place.date, date, zone);
+/** The other events that an item would overlap on the day on which it begins. */
+export function overlapsOf(item: ScheduleItem, situation: Situation): B2Conflict[] {
+  const { schedule, zone } = situation;
+  // In another zone it may begin on the day before its own.
+  const first = occurrenceNear([item], item.id, addDays(item.date, -1), zone);
+  const own = first && takenBy(first);
   if (!own) return [];
-  return displayOccurrencesForDate(schedule.events, date, zone)
-    .filter(({ id }) => id !== itemId)
-    .flatMap((occurrence) => {
-      const other = occupiedInterval(occurrence, occurrence.actualDate, date, zone);
-      if (!other || other.to <= own.from || own.to <= other.from) return [];
+  const { displayDate: date } = first;
+  return takenOn(date, situation)
+    .filter(
+      ({ occurrence: { id }, taken }) => id !== item.id && taken.start < own.end && own.start < taken.end,
+    )
+    .slice(0, MOST_SHOWN)
+    .map(({ occurrence, taken }) => {
       const [card] = occurrenceCard(occurrence, schedule, zone);
-      return [
-        {
-          title: occurrence.title,
-          ...(card && { card }),
-          date,
-          start: Math.max(own.start, other.start),
-          end: Math.min(own.end, other.end),
-        },
-      ];
-    })
-    .slice(0, MOST_SHOWN);
+      return {
+        title: occurrence.title,
+        ...(card && { card }),
+        date,
+        start: Math.max(own.start, taken.start),
+        end: Math.min(own.end, taken.end),
+      };
+    });
 }

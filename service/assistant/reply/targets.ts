@@ -1,4 +1,4 @@
-import { addDays, displayOccurrencesForDate, type Occurrence, occurrenceNear } from '@/core';
+import { addDays, dayDifference, displayOccurrencesForDate, type Occurrence, occurrenceNear } from '@/core';
 import type { B2Change } from '@/data/schemas';
 import { t } from '@/i18n';
 import type { TargetDraft } from '../tasks';
@@ -9,15 +9,40 @@ export const noMatchText = (text: string): string =>
   t('ai.reply.noMatch', { wordings: t('ai.reply.noMatchWording', { text }) });
 
 /** What differs from one way of saying a thing to the next. */
-const LINKING = /[和跟与的去见在给我到一个要]/g;
+const LINKING = /那[顿场次]|[和跟与的去来见在给我到一个要]/g;
 
-/** Whether some words may mean what has a title: "和李姐吃饭" is "跟李姐一起吃饭". */
-function isLike(title: string, said: string): boolean {
-  // People go to "上课" and "开会" what stands there as "瑜伽课" and "例会".
-  const words = said.replace(/^[上开](?=[课会]$)|(?<=会)议$/g, '');
-  if (words === '' || title.includes(words) || (title.length > 1 && words.includes(title))) return true;
+/** People go to "上课" and "开会" what stands there as "瑜伽课" and "例会". */
+export const generalWords = (said: string): string =>
+  said.replace(/^[上开](?=[课会]$)|(?<=会)议$|(?<=..)(?:预约|日程|安排)$/g, '');
+
+/** Whether a title holds what is said: "和李姐吃饭" is "跟李姐一起吃饭". */
+function holds(title: string, words: string): boolean {
   const told = words.replace(LINKING, '');
-  return told.length > 1 && [...told].every((character) => title.includes(character));
+  return (
+    title.includes(words) || (told.length > 1 && [...told].every((character) => title.includes(character)))
+  );
+}
+
+/** Whether some words may mean what has a title. */
+function isLike(title: string, said: string): boolean {
+  const words = generalWords(said);
+  return holds(title, words) || (title.length > 1 && words.includes(title));
+}
+
+/** What a target names: "例会和培训" are two things, unless one is called so. */
+export function eachTarget(target: TargetDraft, { schedule }: Situation): TargetDraft[] {
+  const parts = target.words.split(/[和跟、及]|还有/);
+  const isOne = parts.includes('') || schedule.events.some(({ title }) => holds(title, target.words));
+  if (parts.length === 1 || isOne) return [target];
+  // "都" means both of them then, and not all there ever are.
+  const { isEach: _, scope, ...each } = target;
+  return parts.map((words) => ({ ...each, words, ...(scope === 'following' && { scope }) }));
+}
+
+/** Those that are called just so; without any, all that may be meant. */
+function bestNamed<T>(found: readonly T[], titleOf: (item: T) => string | undefined, words: string): T[] {
+  const exact = found.filter((item) => titleOf(item) === words);
+  return exact.length > 0 ? exact : [...found];
 }
 
 /** Whether something that begins then is meant. */
@@ -26,16 +51,22 @@ const isThen = (startMinute: number, { startMinute: asked, part }: TargetDraft):
   (!part || (startMinute >= part.from && startMinute < part.to));
 
 /** An event stands for its reminders. */
-const withoutReminders = (found: readonly Occurrence[]): Occurrence[] => {
+export const withoutReminders = (found: readonly Occurrence[]): Occurrence[] => {
   const ids = new Set(found.map(({ id }) => id));
   return found.filter(({ linkedEventId }) => !linkedEventId || !ids.has(linkedEventId));
 };
 
 const DAYS_AHEAD = 31;
+const LONGEST_RANGE = 366;
 
-/** The stored items that may be meant, each at the occurrence that is: that of the day named, else the next one. */
-export function findTargets(target: TargetDraft, { schedule, zone, today }: Situation): Occurrence[] {
-  const { words, date, item } = target;
+/** The stored items that may be meant, each at the occurrence that is: that of the days named, else the next one. */
+export function findTargets(target: TargetDraft, situation: Situation): Occurrence[] {
+  const found = findLike(target, situation);
+  return target.isEach ? found : bestNamed(found, ({ title }) => title, target.words);
+}
+
+function findLike(target: TargetDraft, { schedule, zone, today }: Situation): Occurrence[] {
+  const { words, date, to = date, item } = target;
   const { events } = schedule;
   const fitting = (occurrences: readonly Occurrence[]): Occurrence[] =>
     withoutReminders(
@@ -46,7 +77,10 @@ export function findTargets(target: TargetDraft, { schedule, zone, today }: Situ
     );
   const onDay = (day: string): Occurrence[] =>
     fitting(displayOccurrencesForDate(events, day, zone).filter(({ displayContinued }) => !displayContinued));
-  if (date) return onDay(date);
+  if (date && to) {
+    const days = Math.min(LONGEST_RANGE, dayDifference(date, to) + 1);
+    return Array.from({ length: days }, (_, index) => addDays(date, index)).flatMap(onDay);
+  }
   if (words) {
     const next = events.flatMap(({ id, title }) =>
       isLike(title, words) ? (occurrenceNear(events, id, today, zone) ?? []) : [],
@@ -62,13 +96,24 @@ export function findTargets(target: TargetDraft, { schedule, zone, today }: Situ
   return [];
 }
 
-/** What is proposed and not saved yet can be meant, too: the last one when nothing names it. */
-export function findProposed(target: TargetDraft, { proposed }: Situation): B2Change | undefined {
-  const { words, date } = target;
+/**
+ * What is proposed and not saved yet can be meant, too: where nothing names it the last one, or all of them. A stored item
+ * comes first, but not before what has just been proposed under that very name.
+ */
+export function findProposed(
+  target: TargetDraft,
+  { proposed }: Situation,
+  stored: readonly Occurrence[] = [],
+): B2Change[] {
+  const { words, date, to = date, scope } = target;
   const fitting = proposed.filter(({ action, linkedTo, afterEvent }) => {
-    if (action !== 'create' || linkedTo || !afterEvent) return false;
-    const isDay = !date || date === afterEvent.date;
+    if (linkedTo || !afterEvent || !(action === 'create' || words === '')) return false;
+    const isDay = !date || !to || (date <= afterEvent.date && afterEvent.date <= to);
     return isDay && isLike(afterEvent.title, words) && isThen(afterEvent.startMinute, target);
   });
-  return fitting.at(-1);
+  const isNamed = !scope && fitting.some(({ afterEvent }) => afterEvent?.title === words);
+  if (stored.length > 0 && !isNamed) return [];
+  return words === '' && scope === 'series'
+    ? fitting
+    : bestNamed(fitting, ({ afterEvent }) => afterEvent?.title, words).slice(-1);
 }

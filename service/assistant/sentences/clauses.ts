@@ -1,10 +1,17 @@
-import { findTime } from './clockTimes';
+import { findTime, RANGE } from './clockTimes';
 import { findDate } from './dates';
+import { GAP } from './gaps';
+import { plain } from './wording';
 
-const breaks = /[，。；！\n;!]+|,(?!\d)|(?<=[？?])|(?:然后|另外|接着)(?=.)/;
+/** What follows "加个倒数日" is the day to count, and not another request. */
+const WITHIN = '(?<!^.{0,4}[加建增添]一?个?倒数日)';
+const sentenceEnd = new RegExp(`${WITHIN}[。；！\\n;!]+|(?<=[？?])|[，,]?(?:然后|另外|接着)(?=.)`);
+const comma = new RegExp(`${WITHIN}，|,(?!\\d)`);
 
 /** A change has two times in one clause: the old and the new one. */
 const isChange = /[把将改挪移推延换调]|取消/;
+
+const UP_TO = new RegExp(`^${RANGE}$`);
 
 /** Where another request begins in a clause that people said in one breath: at its next date or time. */
 function nextRequest(clause: string): number {
@@ -17,24 +24,62 @@ function nextRequest(clause: string): number {
   const date = findDate(rest.slice(0, next.index), '2000-01-01', 'future');
   // "10点开会明天下午3点去银行": the date belongs to the second time.
   const isJoined = date && date.index + date.length === next.index;
-  return start + (isJoined ? date.index : next.index);
+  const index = isJoined ? date.index : next.index;
+  // "晚上11点到明天凌晨2点" is one stretch.
+  return UP_TO.test(rest.slice(0, index)) ? -1 : start + index;
 }
 
-/** A time that stands alone belongs to what follows, as in "明天下午三点，陪刘姐做项目", or else to what it ends. */
-const joinTimes = (parts: readonly string[], isTime: (part: string) => boolean): string[] => {
+/** What a part of a message says: only when something is, only how long or with which reminder, or more. */
+export type PartKind = 'time' | 'detail' | 'nothing' | 'timed' | 'untimed';
+
+/**
+ * A time that stands alone belongs to what follows, as in "明天下午三点，陪刘姐做项目". But it belongs to what it ends,
+ * where that has no other and nothing follows that needs one: "看牙医，明天三点，提前一小时提醒我".
+ */
+function joinTimes(parts: readonly string[], kindOf: (part: string) => PartKind): string[] {
   const joined: string[] = [];
-  let times = '';
-  for (const part of parts) {
-    if (isTime(part)) times += part;
-    else {
-      joined.push(times + part);
-      times = '';
+  let times: string[] = [];
+  let last: PartKind = 'nothing';
+  const endWithTimes = (): void => {
+    const before = joined.pop();
+    joined.push([...(before === undefined ? [] : [before]), ...times].join(GAP));
+    times = [];
+  };
+  const kinds = parts.map(kindOf);
+  // "剪头发，明天两点，接孩子，四点半"
+  const isThingFirst = kinds[0] === 'untimed' && kinds.filter((kind) => kind !== 'detail').at(-1) === 'time';
+  for (const [index, part] of parts.entries()) {
+    const kind = kinds[index] ?? 'untimed';
+    if (kind === 'time') {
+      const isSecond = findTime(part) !== undefined && times.some((time) => findTime(time));
+      if (isSecond && last === 'untimed') endWithTimes();
+      times.push(plain(part));
+      if (isThingFirst) endWithTimes();
+      continue;
     }
+    const isEnded = kind === 'detail' || (kind === 'timed' && last === 'untimed');
+    if (times.length > 0 && isEnded) endWithTimes();
+    joined.push([...times, part].join(GAP));
+    times = [];
+    last = kind;
   }
-  if (!times) return joined;
-  const last = joined.pop();
-  return [...joined, last ? `${last}，${times}` : times];
-};
+  if (times.length > 0) endWithTimes();
+  return joined;
+}
+
+/** The parts between commas, sentence by sentence. One that only says when goes with the next. */
+function sentencesOf(text: string, kindOf: (part: string) => PartKind): string[][] {
+  const sentences: string[][] = [];
+  let times: string[] = [];
+  for (const sentence of text.split(sentenceEnd)) {
+    const parts = sentence.split(comma).flatMap((part) => (kindOf(part) === 'nothing' ? [] : part.trim()));
+    const all = [...times, ...parts];
+    const isOnlyTime = all.every((part) => kindOf(part) === 'time');
+    times = isOnlyTime ? all : [];
+    if (!isOnlyTime) sentences.push(all);
+  }
+  return times.length > 0 ? [...sentences, times] : sentences;
+}
 
 /** "9点开早会到10点" is "9点到10点开早会". */
 function withEnd(clause: string): string {
@@ -50,9 +95,9 @@ function withEnd(clause: string): string {
 }
 
 /** The parts of a message that each say one thing. */
-export function clausesOf(text: string, isTime: (part: string) => boolean): string[] {
-  const parts = text.split(breaks).flatMap((part) => part.trim() || []);
-  return joinTimes(parts, isTime).flatMap((part) => {
+export function clausesOf(text: string, kindOf: (part: string) => PartKind): string[] {
+  const parts = sentencesOf(text, kindOf).flatMap((sentence) => joinTimes(sentence, kindOf));
+  return parts.flatMap((part) => {
     const clauses: string[] = [];
     let rest = isChange.test(part) ? part : withEnd(part);
     while (rest) {

@@ -11,6 +11,7 @@ interface DayPart {
 const HOUR = 60;
 const NOON = 12 * HOUR;
 const DAY = 24 * HOUR;
+const EVENING = 18 * HOUR;
 
 const parts: readonly DayPart[] = [
   { names: ['凌晨', '清晨'], from: 0, to: 8 * HOUR, start: 6 * HOUR },
@@ -24,7 +25,7 @@ const parts: readonly DayPart[] = [
   { names: ['中午', '正午'], from: 11 * HOUR, to: 14 * HOUR, start: NOON },
   { names: ['下午', '午后'], from: 13 * HOUR, to: 18 * HOUR, start: 14 * HOUR },
   { names: ['傍晚'], from: 17 * HOUR, to: 19 * HOUR, start: 18 * HOUR },
-  { names: ['晚上', '晚间', '夜里', '半夜', '深夜', '晚'], from: 18 * HOUR, to: 22 * HOUR, start: 19 * HOUR },
+  { names: ['晚上', '晚间', '夜里', '半夜', '深夜', '晚'], from: EVENING, to: 22 * HOUR, start: 19 * HOUR },
 ];
 
 const PART = parts.flatMap(({ names }) => names).join('|');
@@ -32,10 +33,13 @@ const partOf = (name: string | undefined): DayPart | undefined =>
   parts.find(({ names }) => name !== undefined && names.includes(name));
 
 /** "一点" alone is mostly "a little". */
-const NOT_A_LITTLE = '(?<![快慢多少早晚有大小好差稍再高低贵近远])';
+const NOT_A_LITTLE =
+  '(?<![快慢多少早晚有大小好差稍再高低贵近远长短轻重宽紧松甜淡咸辣热冷凉暖厚薄深浅亮买带吃喝拿送留学加放取剪修宜细真静心](?=一点(?![半整钟一二三四五零过\\d])))';
 
 /** Minutes are followed by "分" or by nothing that could be counted by them. */
-const MINUTES = `(?:(半)|(?:过)?([一三])刻|[零过]?(${NUMBER})(?:分(?!钟)|(?![零一二两三四五六七八九十百\\d分个位人名天周月年号盒瓶件次家条块元斤箱份套])))`;
+const ONE_TO_NINE = '[一二三四五六七八九]';
+const MINUTE = `(?:\\d{1,2}|[二三四五]?十${ONE_TO_NINE}?|${ONE_TO_NINE}(?=分)|(?<=[零过])${ONE_TO_NINE})`;
+const MINUTES = `(?:(半)|(?:过)?([一三])刻|[零过]?(${MINUTE})(?:分(?!钟)|(?![零一二两三四五六七八九十百\\d分个位人名天周月年号盒瓶件次家条块元斤箱份套])))`;
 
 const CLOCK = `(?:(${PART})的?)?(?:(?<![\\d:])(\\d{1,2}):(\\d{2})(?![\\d:])|${NOT_A_LITTLE}(${NUMBER})(?:点钟|点整|点|时(?![间候]))${MINUTES}?)`;
 
@@ -69,8 +73,10 @@ function readClock(groups: readonly (string | undefined)[], inherited?: DayPart)
   if (hour === 12) {
     // Half past twelve at night is the beginning of a day.
     const shift = part?.from === 0 ? -NOON : part && part.from >= 17 * HOUR ? NOON : 0;
-    return { ...sure, minute: minute + shift };
+    return { ...sure, minute: minute + shift, isOpen: !part && !digitHour };
   }
+  // "晚上1点" is an hour after midnight.
+  if (part && part.from === EVENING && hour < 5) return { ...sure, minute: minute + DAY };
   const isLate = part ? part.from >= NOON || (part.start === NOON && hour < 10) : hour < 7;
   const isOpen = !part && !isLate;
   return { minute: isLate ? minute + NOON : minute, isOpen, isGuessed: !part && isLate, part };
@@ -114,19 +120,30 @@ export function findTime(text: string, inherited?: DayPart): TimeMatch | undefin
 }
 
 export interface PartMatch extends DayPart {
+  name: string;
   index: number;
   length: number;
 }
 
 const partPattern = new RegExp(
-  parts.flatMap(({ names }) => names.filter((name) => name.length > 1)).join('|'),
+  `(?:${parts.flatMap(({ names }) => names.filter((name) => name.length > 1)).join('|')})(?!茶)`,
 );
+
+/** What people do in one part of the day only: "7点吃晚饭" is in the evening. */
+const habits: readonly [RegExp, string][] = [
+  [/起床|早[餐饭起]|晨跑/, '早上'],
+  [/午[餐饭]/, '中午'],
+  [/睡觉|晚[餐饭]|夜宵/, '晚上'],
+];
+
+export const usualPart = (text: string): DayPart | undefined =>
+  partOf(habits.find(([words]) => words.test(text))?.[1]);
 
 /** A part of the day without a clock time. */
 export function findPart(text: string): PartMatch | undefined {
   const match = partPattern.exec(text);
   const part = partOf(match?.[0]);
-  return match && part ? { ...part, index: match.index, length: match[0].length } : undefined;
+  return match && part ? { ...part, name: match[0], index: match.index, length: match[0].length } : undefined;
 }
 
 export interface SpanMatch {
@@ -136,7 +153,7 @@ export interface SpanMatch {
 }
 
 const durationPattern = new RegExp(
-  `(?:大概|大约|预计|差不多)?(?<![前后第每上下这])(${SPAN})(?:左右)?(?![之以]?[后前内没未]|的?时间没)`,
+  `(?:大概|大约|预计|差不多)?(?<![前后第每上下这])(${SPAN})(?:左右)?(?![之以]?[后前内没未]|的?时间没)(?:的(?=[会课]))?`,
 );
 const leadPattern = new RegExp(
   `(?:(?:请|就|再)?提前(${SPAN})?|(?:开始|[之以])?前(${SPAN}))[^，。；]{0,2}?(?:提醒|通知|叫|响铃|闹钟)(?:一下)?(?:我)?(?:一下)?`,

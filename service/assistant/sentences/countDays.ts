@@ -1,21 +1,43 @@
-import { type ClauseReader, timesIn } from './clauseReader';
+import { dayDifference } from '@/core';
+import type { Task } from '../tasks';
+import { type ClauseReader, type Context, timesIn } from './clauseReader';
+import { readTimes } from './timeText';
 import { plain, titleOf } from './wording';
 
-const HOW_LONG = /^(?:距离|离|距)?(.+?)(?:还有|还剩|过了|已经)(?:多少|几)天(?!有空|没)/;
+const HOW_LONG = /^(?:距离|离|距)?(.+?)(?:还有|还剩|过了|已经)(?:(?:多少|几)天|多久|多长时间)(?!有空|没)/;
+/** "还有几天到元旦" */
+const DAYS_UNTIL = /(?:还有|还剩)(?:多少|几)天(?:就是|就|才)?(?:到|是)?(.+)$/;
 const CANCEL = /取消|删掉|删除|去掉|不要了/g;
 const WORD = /(?:添加|新建|新增|创建|加|建|设)?(?:一个|个|这个|那个)?的?倒数日[:：]?/;
+
+const countDayOf = (title: string, date: string, isYearly = /生日|纪念/.test(title)): Task => ({
+  kind: 'countDay',
+  title: title.replace(/是$/, ''),
+  date,
+  ...(isYearly && { repeat: 'yearly' }),
+});
+
+/** The days to what the user counts, or to a day that has a name of its own. */
+function daysTo(words: string, { reading }: Context): Task {
+  const { rest, dates } = readTimes(words, reading);
+  if (!dates || titleOf(rest)) return { kind: 'days', words: titleOf(words) || words };
+  const days = dayDifference(reading.today, dates.from);
+  return { kind: 'say', text: days === 0 ? `今天就是${words}。` : `离${words}还有 ${days} 天。` };
+}
 
 /** Reads "加个倒数日：女儿高考6月7号" and "离女儿高考还有几天". */
 export const readCountDay: ClauseReader = (clause, context) => {
   const words = plain(clause);
-  const [, asked] = HOW_LONG.exec(words) ?? [];
-  if (asked) return [{ kind: 'days', words: titleOf(asked) || asked }];
+  const [, asked] = DAYS_UNTIL.exec(clause) ?? HOW_LONG.exec(words) ?? [];
+  if (asked) return [daysTo(asked.replace(/[？?]/g, ''), context)];
   if (!WORD.test(words)) return undefined;
   const { rest, dates } = timesIn(words.replace(WORD, ''), context);
+  const last = context.tasks.at(-1);
+  // "女儿高考6月7号，加个倒数日"
+  if (!titleOf(rest) && last?.kind === 'create' && last.date) return [countDayOf(last.title, last.date)];
   const title = titleOf(rest.replace(/^把|每年/, '').replace(CANCEL, ''));
   if (!title) return undefined;
   if (CANCEL.test(words)) return [{ kind: 'days', words: title, isCancelled: true }];
   if (!dates) return undefined;
-  const isYearly = /生日|纪念|每年/.test(words);
-  return [{ kind: 'countDay', title, date: dates.from, ...(isYearly && { repeat: 'yearly' }) }];
+  return [countDayOf(title, dates.from, /生日|纪念|每年/.test(words))];
 };

@@ -1,11 +1,17 @@
-import { addDays, type DateKey, isDateKey, weekDates } from '@/core';
+import { addDays, type DateKey, weekDates } from '@/core';
+import {
+  type DateRange,
+  day,
+  inMonth,
+  inYear,
+  lastOfMonth,
+  monthOf,
+  monthsFrom,
+  PART_OF_MONTH,
+  partOfMonth,
+  yearOf,
+} from './monthDays';
 import { NUMBER, readNumber } from './numbers';
-
-/** A day, or the days from one to another. */
-export interface DateRange {
-  from: DateKey;
-  to: DateKey;
-}
 
 /** Dates without a year or month are to come, but what happened has gone by. */
 export type Lean = 'future' | 'past';
@@ -15,13 +21,19 @@ interface DateRule {
   read(match: readonly string[], today: DateKey, lean: Lean): DateRange | undefined;
   /** Whether it comes again and again, so that another one may be meant. */
   isOpen?: boolean;
+  /** Where it only tells of what has happened. */
+  lean?: Lean;
 }
 
 const WEEK = '(?:周|星期|礼拜)';
 const WEEKDAY = '[一二三四五六日天]';
 export const MONDAY_FIRST = '一二三四五六日';
 
-const day = (key: DateKey): DateRange => ({ from: key, to: key });
+/** "3号" is a day, "3号店" is not. */
+export const DAY_OF_MONTH = '[日号](?![楼线门院铺柜厅桌房仓库码]|店(?!面|里|庆))';
+
+/** The day in "3月5号" and "八月十五", but none in "这个月一共" or "三月一起去". */
+const AFTER_MONTH = `(${NUMBER})(?:[日号]|(?![\\d一二三四五六七八九十天个周月年次起共直定些边下样场家位条件]))`;
 
 /** How many weeks, months or years a word is away: "上上", "上", "这", "下", "下下". */
 const distance = (word: string): number =>
@@ -32,17 +44,6 @@ const distance = (word: string): number =>
 
 const inWeek = (date: DateKey, weekday: string): DateKey =>
   weekDates(date)[MONDAY_FIRST.indexOf(weekday.replace('天', '日'))] ?? date;
-
-const pad = (value: number): string => String(value).padStart(2, '0');
-
-/** The date of a month that is so many months from January of a year; undefined when it has no such day. */
-const inMonth = (year: number, month: number, dayOfMonth: number): DateKey | undefined => {
-  const index = year * 12 + month - 1;
-  const key = `${Math.floor(index / 12)}-${pad((index % 12) + 1)}-${pad(dayOfMonth)}`;
-  return isDateKey(key) ? key : undefined;
-};
-
-const lastOfMonth = (year: number, month: number): DateKey => addDays(inMonth(year, month + 1, 1) ?? '', -1);
 
 /** The first of some candidates, in the order of time, that fits the lean. */
 const fitting = (
@@ -56,15 +57,29 @@ const fitting = (
   return found === undefined ? undefined : day(found);
 };
 
-const yearOf = (date: DateKey): number => Number(date.slice(0, 4));
-const monthOf = (date: DateKey): number => Number(date.slice(5, 7));
-
 const monthAndDay = (month: number, dayOfMonth: number, today: DateKey, lean: Lean) =>
   fitting(
-    [-1, 0, 1, 2, 3, 4].map((years) => inMonth(yearOf(today) + years, month, dayOfMonth)),
+    [-1, 0, 1, 2, 3, 4].map((years) => inYear(yearOf(today) + years, month, dayOfMonth)),
     today,
     lean,
   );
+
+/** The days of a month, or of a part of it, that is named without a year or as one of "明年". */
+function inNamedMonth(
+  month: number,
+  year: string | undefined,
+  today: DateKey,
+  lean: Lean,
+  part = '',
+): DateRange | undefined {
+  if (month < 1 || month > 12) return undefined;
+  const inYearOf = (away: number): DateRange => partOfMonth(yearOf(today) + away, month, part);
+  if (year) return inYearOf(distance(year));
+  const found = [-1, 0, 1].map(inYearOf);
+  return lean === 'future'
+    ? found.find(({ to }) => to >= today)
+    : found.filter(({ from }) => from <= today).at(-1);
+}
 
 const NEAR_DAYS = new Map([
   ['大前天', -3],
@@ -90,6 +105,10 @@ const FEASTS = new Map([
   ['圣诞', [12, 25]],
 ]);
 
+/** The days of a range that have come or are to come. */
+const restOf = (range: DateRange, today: DateKey, lean: Lean): DateRange =>
+  lean === 'future' ? { ...range, from: today } : { ...range, to: today };
+
 const anyOf = (words: Iterable<string>): string => [...words].join('|');
 
 const UNIT_DAYS = new Map([
@@ -102,21 +121,38 @@ const UNIT_DAYS = new Map([
 /** In the order in which they are tried: the more is said, the earlier. */
 const rules: readonly DateRule[] = [
   {
+    pattern: new RegExp(`(${NUMBER}|半)个?(天|周|星期|礼拜|月|年)多?[之以]?前`),
+    lean: 'past',
+    read: ([, count = '', unit = ''], today) => {
+      const number = count === '半' ? 0.5 : readNumber(count);
+      if (count === '半' && unit === '月') return day(addDays(today, -15));
+      const days = UNIT_DAYS.get(unit);
+      return days
+        ? day(addDays(today, -Math.round(number * days)))
+        : monthsFrom(today, -number * (unit === '年' ? 12 : 1));
+    },
+  },
+  {
     pattern: /(\d{4})[-/.年](\d{1,2})[-/.月](\d{1,2})[日号]?/,
     read: ([, year, month, date]) => {
-      const key = inMonth(Number(year), Number(month), Number(date));
+      const key = inYear(Number(year), Number(month), Number(date));
       return key ? day(key) : undefined;
     },
   },
   {
-    pattern: new RegExp(`([今明去])年(${NUMBER})月(?:份)?(${NUMBER})[日号]?`),
+    pattern: new RegExp(`([今明去])年(${NUMBER})月(?:份)?${AFTER_MONTH}`),
     read: ([, year = '', month = '', date = ''], today) => {
-      const key = inMonth(yearOf(today) + distance(year), readNumber(month), readNumber(date));
+      const key = inYear(yearOf(today) + distance(year), readNumber(month), readNumber(date));
       return key ? day(key) : undefined;
     },
   },
   {
-    pattern: new RegExp(`(${NUMBER})月(?:份)?(${NUMBER})[日号]?`),
+    pattern: new RegExp(`(?:([今明去])年)?(${NUMBER})月份?的?${PART_OF_MONTH}`),
+    read: ([, year, month = '', part = ''], today, lean) =>
+      inNamedMonth(readNumber(month), year, today, lean, part),
+  },
+  {
+    pattern: new RegExp(`(${NUMBER})月(?:份)?${AFTER_MONTH}`),
     read: ([, month = '', date = ''], today, lean) =>
       monthAndDay(readNumber(month), readNumber(date), today, lean),
     isOpen: true,
@@ -124,6 +160,14 @@ const rules: readonly DateRule[] = [
   {
     pattern: /(?<![\d/])(\d{1,2})\/(\d{1,2})(?![\d/])/,
     read: ([, month, date], today, lean) => monthAndDay(Number(month), Number(date), today, lean),
+  },
+  {
+    pattern: /(?<![\d.-])(1[0-2]|0?[1-9])[.-]([0-3]?\d)(?=[日号早上中下晚傍凌\s]|$)/,
+    read: ([, month, date], today, lean) => monthAndDay(Number(month), Number(date), today, lean),
+  },
+  {
+    pattern: /(明年|(下下|下)个月)的?今天/,
+    read: ([, , next], today) => monthsFrom(today, next ? distance(next) : 12),
   },
   { pattern: /今明两?天/, read: (_, today) => ({ from: today, to: addDays(today, 1) }) },
   { pattern: /明后两?天/, read: (_, today) => ({ from: addDays(today, 1), to: addDays(today, 2) }) },
@@ -141,11 +185,7 @@ const rules: readonly DateRule[] = [
   { pattern: /半个月[之以]?后/, read: (_, today) => day(addDays(today, 15)) },
   {
     pattern: new RegExp(`(${NUMBER})个月[之以]?后`),
-    read: ([, count = ''], today) => {
-      const month = monthOf(today) + readNumber(count);
-      const last = lastOfMonth(yearOf(today), month);
-      return day(inMonth(yearOf(today), month, Number(today.slice(8))) ?? last);
-    },
+    read: ([, count = ''], today) => monthsFrom(today, readNumber(count)),
   },
   {
     pattern: new RegExp(`过(${NUMBER})天`),
@@ -176,45 +216,55 @@ const rules: readonly DateRule[] = [
   },
   {
     pattern: new RegExp(`(下下|下|上|这|本)个?${WEEK}`),
-    read: ([, week = ''], today) => {
+    read: ([, week = ''], today, lean) => {
       const [from = today, ...others] = weekDates(addDays(today, 7 * distance(week)));
-      // Of this week the rest counts.
-      return { from: distance(week) === 0 ? today : from, to: others.at(-1) ?? from };
+      const range = { from, to: others.at(-1) ?? from };
+      return distance(week) === 0 ? restOf(range, today, lean) : range;
     },
   },
   {
-    pattern: new RegExp(`(?:接下来|未来|今后|最近|这)(${NUMBER})天`),
-    read: ([, count = ''], today) => ({
+    pattern: new RegExp(`(?:接下来|未来|今后|最近|这)的?(${NUMBER})个?(天|周|星期|礼拜)`),
+    read: ([, count = '', unit = ''], today) => ({
       from: today,
-      to: addDays(today, Math.max(0, readNumber(count) - 1)),
+      to: addDays(today, Math.max(1, readNumber(count) * (UNIT_DAYS.get(unit) ?? 1)) - 1),
     }),
   },
   {
-    pattern: new RegExp(`(下下|下|上|这|本)个?月(?:的)?(${NUMBER})[日号]?(?![天个周])`),
+    pattern: new RegExp(`(下下|下|上|这|本)个?月(?:的)?${AFTER_MONTH}`),
     read: ([, month = '', date = ''], today) => {
       const key = inMonth(yearOf(today), monthOf(today) + distance(month), readNumber(date));
       return key ? day(key) : undefined;
     },
   },
   {
-    pattern: /(下下|下|上|这|本)?个?月(底|末|初|中旬)/,
-    read: ([, word = '', place], today) => {
-      const month = monthOf(today) + distance(word);
-      if (place === '底' || place === '末') return day(lastOfMonth(yearOf(today), month));
-      const key = inMonth(yearOf(today), month, place === '初' ? 1 : 15);
-      return key ? day(key) : undefined;
+    pattern: new RegExp(`(?<!每个?)(下下|下|上|这|本)?个?月${PART_OF_MONTH}`),
+    read: ([, word = '', part = ''], today) =>
+      partOfMonth(yearOf(today), monthOf(today) + distance(word), part),
+  },
+  {
+    pattern: /(?<!大)([今明去]?)年([底末]|初(?!一))/,
+    read: ([, word = '', part = ''], today) => {
+      const year = yearOf(today) + distance(word);
+      return partOfMonth(year, part === '初' ? 1 : 12, part);
     },
   },
   {
     pattern: /(下下|下|上|这|本)个?月/,
-    read: ([, word = ''], today) => {
+    read: ([, word = ''], today, lean) => {
       const month = monthOf(today) + distance(word);
-      const from = distance(word) === 0 ? today : (inMonth(yearOf(today), month, 1) ?? today);
-      return { from, to: lastOfMonth(yearOf(today), month) };
+      const range = {
+        from: inMonth(yearOf(today), month, 1) ?? today,
+        to: lastOfMonth(yearOf(today), month),
+      };
+      return distance(word) === 0 ? restOf(range, today, lean) : range;
     },
   },
   {
-    pattern: new RegExp(`(${NUMBER})[日号](?![楼线店门院铺柜厅桌房仓库码])`),
+    pattern: new RegExp(`(?:([今明去])年)?(${NUMBER})月(?:份(?!的)|(?![饼份的]))`),
+    read: ([, year, month = ''], today, lean) => inNamedMonth(readNumber(month), year, today, lean),
+  },
+  {
+    pattern: new RegExp(`(${NUMBER})${DAY_OF_MONTH}`),
     read: ([, date = ''], today, lean) =>
       fitting(
         [-2, -1, 0, 1, 2].map((months) => inMonth(yearOf(today), monthOf(today) + months, readNumber(date))),
@@ -241,8 +291,8 @@ export interface DateMatch extends DateRange {
 
 /** The first date that a text names, as far as the most telling rule finds one. */
 export function findDate(text: string, today: DateKey, lean: Lean): DateMatch | undefined {
-  for (const { pattern, read, isOpen } of rules) {
-    const match = pattern.exec(text);
+  for (const { pattern, read, isOpen, lean: only = lean } of rules) {
+    const match = only === lean && pattern.exec(text);
     const range = match && read(match, today, lean);
     // "2月30号" names no day, and certainly not the thirtieth of another month.
     if (match && !range && /[月日号]/.test(match[0])) return undefined;

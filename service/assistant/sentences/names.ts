@@ -35,4 +35,10 @@ export const hasPronoun = (text: string): boolean => pronoun.test(text);
 
 /** The text with the name of whom it speaks in place of "她" or "他". */
 export const withName = (text: string, name: string | undefined): string =>
-  name ? text.replace(pronoun, name) : text;
+  name ? text.replace(pronoun, () => name) : text;
+
+/** "陈姐说要来做护理" is "陈姐来做护理" in the schedule. */
+export function withoutWish(text: string, name: string | undefined): string {
+  const [before = '', ...after] = name ? text.split(name) : [text];
+  return [before, ...after.map((part) => part.replace(/^(?:说要?|要)/, ''))].join(name);
+}

@@ -1,14 +1,15 @@
-import { addDays } from '@/core';
+import { addDays, dayDifference } from '@/core';
 import type { RangeDraft, Task } from '../tasks';
 import { type ClauseReader, personIn, timesIn } from './clauseReader';
 import { draftOf } from './creations';
+import { GAP } from './gaps';
 import { NUMBER, readNumber, readSpan, SPAN } from './numbers';
 import { STAGES } from './records';
-import { GAP, type TimeText } from './timeText';
+import { readTimes, type TimeText } from './timeText';
 import { plain, titleOf } from './wording';
 
 const QUESTION =
-  /[？?]|多久|什么|啥|哪|几点|几号|几个|多少|有没有|吗|谁|看看|看一下|查|找出|列出|列一下|是否/;
+  /[？?]|多久|什么|啥|哪|几点|几号|几个|多少|有没有|吗|谁|看看|看一下|查|找出|列出|列一下|是否|怎么/;
 
 const TWO_WEEKS = 14;
 
@@ -30,17 +31,20 @@ const consistsOf = (words: string): ((text: string) => boolean) => {
 const ASKING =
   '我|你|还|剩|全天|整天|几天|都|要|有|是|在|里|的|帮|看看|看一下|看下|查一下|查查|查看|查|看|说说|告诉|列一下|列出|显示|一共|总共|大概|多少|几个|几件|什么|什么样|啥|哪些|哪个|没有|没|别的|其他|一下|时候|吗|么|呢|啊|吧|了|得';
 const isAboutAgenda = consistsOf(
-  `${ASKING}|安排|日程表|日程|行程|计划|事情|事儿|事|活动|会议|会|提醒|待办|预约|约|忙不忙|忙|做|干|去|来|见|发|给|客户|哪里|哪儿|谁`,
+  `${ASKING}|安排|日程表|日程|行程|计划|事情|事儿|事|活动|会议|会|提醒|待办|预约|约|忙不忙|忙|做|干|去|来|见|发|给|客户|哪里|哪儿|谁|最早|最晚|最后|第一|几点|个`,
 );
 const isAboutFreeTime = consistsOf(
   `${ASKING}|有空|空闲|空档|空当|空|闲着|闲|时间段|时间|时段|时候|几点|哪天|能|可以|安排|没事|方便|能约|约`,
+);
+
+const isAboutCustomers = consistsOf(
+  `${ASKING}|客户|现在|目前|所有|全部|名单|列表|阶段|状态|处于|已|位|人|找出|找|这个`,
 );
 
 const WHEN = /什么时候|几点|哪天|几号|星期几|周几|礼拜几|何时/;
 const FREE = /有空|空闲|空档|空当|空着|有时间|闲|没安排|没事|方便|空(?=[？?吗]|$)/;
 
 const readAgenda: ClauseReader = (clause, context) => {
-  if (/提醒我|叫我/.test(clause)) return undefined;
   const times = timesIn(plain(clause), context);
   const { today } = context.reading;
   if (FREE.test(clause) && (WHEN.test(clause) || isAboutFreeTime(times.rest))) {
@@ -52,14 +56,15 @@ const readAgenda: ClauseReader = (clause, context) => {
   return isAsked && isAboutAgenda(times.rest) ? [{ kind: 'agenda', ...rangeOf(times, today) }] : undefined;
 };
 
-const FIND_TIME =
-  /(?:帮我)?(?:找|挑|选|安排|约|定|看看|排|抽)(?:个|一个|一下|下|点)?(?:合适的?|方便的?|空的?|有空的?)?(?:时间|空档|空)(?:段|来|去)?/;
+const FIND_TIME = new RegExp(
+  `(?:帮我)?(?:找|挑|选|安排|约|定|看看|排|抽)(?:个|一个|一下|下|点)?(?:合适的?|方便的?|空的?|有空的?)?(?:(${SPAN})的?)?(?:时间|空档|空)(?:段|来|去)?`,
+);
 
 /** Reads "明天下午找个时间见李姐". */
 const readFindTime: ClauseReader = (clause, context) => {
   if (!FIND_TIME.test(clause)) return undefined;
   const times = timesIn(plain(clause), context);
-  const draft = draftOf(clause.replace(FIND_TIME, GAP), context);
+  const draft = draftOf(clause.replace(FIND_TIME, `${GAP}$1${GAP}`), context);
   const { today } = context.reading;
   const range = times.dates ? rangeOf(times, today) : { ...rangeOf(times, today), to: addDays(today, 2) };
   if (!draft) return [{ kind: 'free', ...range }];
@@ -70,36 +75,78 @@ const readFindTime: ClauseReader = (clause, context) => {
   ];
 };
 
+const HOW_MUCH = /(?:多少|多长|几个?)(?:的)?(?:时间|小时|钟头|分钟)|[几多]少?次|多久|时长/;
+const SPENT = /(?:一共|总共|大概|[花用占开上做去见])(?:掉|了|过)+|[花用占]|了/g;
+const ALL_WORK = /^(?:工作|上班|干活|忙|安排|日程|有)*$/;
+
+/** Reads "这周开会用了多少时间" and "上周见了几次客户". */
+const readSpent: ClauseReader = (clause, { reading }) => {
+  if (!HOW_MUCH.test(clause) || /没|(?:还有|还剩)[几多]少?天|提前/.test(clause)) return undefined;
+  const words = plain(clause);
+  const past = readTimes(words.replace(HOW_MUCH, GAP), reading, 'past');
+  const ahead = readTimes(words, reading).dates;
+  if (!past.dates || !past.isDateSaid) return undefined;
+  // Of "这周" all is asked for, unless only what is over or what is left.
+  const isWhole = past.dates.to === reading.today && ahead?.from === reading.today && !/还/.test(words);
+  const { from, to } =
+    /[了过]/.test(words) || !ahead ? past.dates : isWhole ? { ...ahead, from: past.dates.from } : ahead;
+  const said = titleOf(
+    past.rest.replace(SPENT, GAP).replace(/[？?]|一共|总共|大概|还[有剩要]/g, GAP),
+  ).replace(/(?:[来要得]|还有|需要)+$/, '');
+  const isWithCustomers = /客户|顾客|客人/.test(said);
+  return [
+    {
+      kind: 'spent',
+      from,
+      to,
+      words: isWithCustomers || ALL_WORK.test(said) ? '' : said.slice(0, 120),
+      ...(isWithCustomers && { isWithCustomers }),
+    },
+  ];
+};
+
 const THIS_MONTH = /[这本]个?月/;
 const QUIET = /(?:没有?|未)(?:再|怎么|有)?(?:联系|跟进|回访|拜访|走动|见面|见|来往|互动|沟通|聊|来)/;
-const MONTHS = new RegExp(`(${NUMBER}|半)个?月`);
+const MONTHS = new RegExp(`(${NUMBER}|半)个?(月|年)`);
+
+/** "今天该给谁打电话" */
+const WHOM_NEXT = /该(?:去)?(?:联系|跟进|回访|拜访|给|找)(?:谁|哪)/;
 
 const readQuiet: ClauseReader = (clause, context) => {
-  const isAhead = (timesIn(clause, context).dates?.from ?? '') > context.reading.today;
-  const isAsked = QUESTION.test(clause) || (/客户$/.test(plain(clause)) && !isAhead);
+  const { today } = context.reading;
+  const isAhead = (timesIn(clause, context).dates?.from ?? '') > today;
+  const isAsked = QUESTION.test(clause) || (/(?:客户|的)$/.test(plain(clause)) && !isAhead);
+  if (WHOM_NEXT.test(clause)) return [{ kind: 'quiet', days: TWO_WEEKS }];
   if (!QUIET.test(clause) || !isAsked || personIn(clause, context)) return undefined;
-  const months = MONTHS.exec(clause)?.[1];
+  const [, count = '', unit] = MONTHS.exec(clause) ?? [];
   const span = new RegExp(SPAN).exec(clause)?.[0];
   const asked = (): number => {
-    if (months) return months === '半' ? 15 : 30 * readNumber(months);
+    if (unit) return (count === '半' ? 0.5 : readNumber(count)) * (unit === '年' ? 365 : 30);
+    if (/今年/.test(clause)) return dayDifference(`${today.slice(0, 4)}-01-01`, today);
     if (span) return readSpan(span) / 1440;
-    return THIS_MONTH.test(clause) ? Number(context.reading.today.slice(8)) : TWO_WEEKS;
+    return THIS_MONTH.test(clause) ? Number(today.slice(8)) : TWO_WEEKS;
   };
   return [{ kind: 'quiet', days: Math.max(1, Math.round(asked())) }];
 };
 
 const CUSTOMER_INFO =
-  /(?:上次|上一次|最近|最后一次|之前).*(?:联系|聊|见|跟进|拜访|说|买|情况)|(?:情况|资料|信息|电话|手机号|微信号?|记录|地址|怎么样|多久)/;
+  /(?:上次|上一次|最近|最后一次|之前).*(?:联系|聊|见|跟进|拜访|说|买|情况)|(?:情况|资料|信息|电话|手机号|微信号?|记录|地址|怎么样|多久|住(?:在)?哪)/;
+
+/** "好久没联系王总了" */
+const OUT_OF_TOUCH = new RegExp(`(?:[好很许太]久|${SPAN}|(?:${NUMBER}|半)个?月).{0,6}没.+了$`);
 
 const readCustomers: ClauseReader = (clause, context) => {
   const person = personIn(clause, context);
+  const isAlone = person !== undefined && plain(clause) === person;
+  if (person && (isAlone || OUT_OF_TOUCH.test(plain(clause)))) return [{ kind: 'customers', person }];
   if (person && (CUSTOMER_INFO.test(clause) || /^(?:查|找|搜|看|打开)/.test(plain(clause)))) {
     return QUESTION.test(clause) || /^(?:查|找|搜|看|打开)/.test(plain(clause)) || clause.endsWith('情况')
       ? [{ kind: 'customers', person }]
       : undefined;
   }
   if (!/客户/.test(clause) || !QUESTION.test(clause)) return undefined;
-  const stage = STAGES.find(([words]) => words.test(clause))?.[1];
+  const [words, stage] = STAGES.find(([said]) => said.test(clause)) ?? [];
+  if (!isAboutCustomers(words ? clause.replace(words, GAP) : clause)) return undefined;
   return [{ kind: 'customers', ...(stage && { stage }) }];
 };
 
@@ -114,10 +161,11 @@ const readWhen: ClauseReader = (clause, context) => {
   return words ? [{ kind: 'find', words, ...(dates && { date: dates.from }) }] : undefined;
 };
 
-const readers = [readQuiet, readFindTime, readAgenda, readCustomers, readWhen];
+const readers = [readQuiet, readSpent, readFindTime, readAgenda, readCustomers, readWhen];
 
 /** Reads a question about the schedule or the customers. */
 export const readQuestion: ClauseReader = (clause, context) => {
+  if (/提醒我|叫我|别忘/.test(clause)) return undefined;
   for (const read of readers) {
     const tasks: readonly Task[] | undefined = read(clause, context);
     if (tasks) return tasks;

@@ -2,22 +2,34 @@ import type { CustomerStage } from '@/data/schemas';
 import type { Task, TaskOf } from '../tasks';
 import { type ClauseReader, type Context, personIn } from './clauseReader';
 import { findNames } from './names';
+import { NUMBER } from './numbers';
 import { readTimes } from './timeText';
 import { plain } from './wording';
 
-const HAPPENED = /[了过]|刚|已经|生日|不吃|不喝|过敏/;
+/** "约了" and "说好了" speak of what is to come, as "过两天" does. */
+const HAPPENED = new RegExp(
+  `(?<!(?:[约定订说]好?|为|忘))了(?![解不])|(?<![通超经难不])过(?![来去年节冬户期敏完]|生日|(?:${NUMBER}|几)个?(?:天|周|星期|礼拜|月))|刚(?!好)|已经|没(?=[接来到回买谈签见成去])`,
+);
+const KNOWN = /生日|不吃|不喝|过敏/;
 const WISHES =
   /要(?![来去见开])|说|表示|反馈|觉得|答应|想|打算|考虑|感兴趣|喜欢|需要|希望|怕|担心|嫌|家里|孩子/;
 /** What is said without naming again who said or did it. */
 const GOES_ON = /^(?:说|想|还|也|并|但|不过|就是|答应|觉得|买|问|没)/;
-const UNSURE = /说|想|打算|考虑|可能|也许|问/;
+const UNSURE = /想|打算|考虑|可能|也许|问/;
 const ASKS = /[？?]|多久|[吗呢]$/;
+/** What is asked, or to be changed: no fact to keep. */
+const IS_ASKED = /[？?]|[吗呢]$|怎么|什么|多少|几|哪|谁|(.)不\1|改|取消|删|推迟|提前|换/;
 const REQUEST = /提醒|记得|别忘|不要忘|闹钟/;
 const EXPLICIT =
   /^(?:记录|记(?![得住])|备注|(?:写|加|添加)(?:个|一条|一个)?(?:跟进|记录)|跟进)(?:一下|下来|下|上|记录)?[:：,，]?/;
 
+/** Behind these words stands what somebody said, with times of its own. */
+const SAYS = /说|表示|反馈|觉得|答应|想|打算|考虑|希望/;
+
 /** Leading words that only say when: the note has its date. */
-const when = /^(?:今天|昨天|前天|刚才|刚刚|刚)(?:早上|上午|中午|下午|晚上)?(?:的时候)?/;
+const when = new RegExp(
+  `^(?:(?:今天|昨天|前天|刚才|刚刚|刚)(?:(?:早上|上午|中午|下午|晚上)(?!${NUMBER}[点:]))?(?:的时候)?|(?:${NUMBER}|半)个?(?:天|周|星期|礼拜|月)[之以]?前)`,
+);
 
 /** The stages, by the words that customers are said to be in them. */
 export const STAGES: readonly [RegExp, CustomerStage][] = [
@@ -70,17 +82,60 @@ export function readRecord(clause: string, context: Context): TaskOf<'followUp'>
   const spokenOf = isExplicit || isMore ? (context.person ?? reading.about) : undefined;
   const person = personIn(text, context) ?? spokenOf;
   if (!person || !text || (!isExplicit && REQUEST.test(text))) return undefined;
-  const ahead = readTimes(text, reading);
-  const isPast = (ahead.dates?.from ?? reading.today) < reading.today;
+  const { today, minute } = reading;
+  const [told = ''] = text.split(SAYS);
+  const ahead = readTimes(told, reading);
+  const isDone = HAPPENED.test(text);
+  const until = ahead.startMinute ?? ahead.part?.to;
+  const past = readTimes(told, reading, 'past');
+  const isPast = ahead.dates
+    ? ahead.dates.from < today ||
+      (ahead.isDateSaid && ahead.dates.from === today && until !== undefined && until <= minute)
+    : past.isDateSaid;
   // "她周六下午3点来" is a date with her, "她想周六来" is not yet.
-  const isAppointment = !isPast && ahead.isDateSaid && ahead.startMinute !== undefined && !UNSURE.test(text);
-  const isNote = isPast || HAPPENED.test(text) || WISHES.test(text);
+  const all = readTimes(text, reading);
+  const isTimed = all.startMinute !== undefined || (all.isDateSaid && all.part !== undefined);
+  const isAppointment = !isPast && !isDone && isTimed && !UNSURE.test(text);
+  // "要给李姐送货" is the user's own plan.
+  const wish = text.slice(Math.max(0, text.indexOf(person)));
+  const isNote = isPast || isDone || KNOWN.test(text) || WISHES.test(wish);
   if (!isExplicit && (!isNote || isAppointment || ASKS.test(text))) return undefined;
-  const { dates } = readTimes(text, reading, 'past');
-  const isAhead = (ahead.dates?.from ?? reading.today) > reading.today;
-  // What somebody said of a day to come was still said today.
-  const date = isAhead || !dates ? reading.today : dates.from;
+  const last = context.tasks.at(-1);
+  const spokenOfDay = last?.kind === 'followUp' && last.person === person ? last.date : today;
+  // What somebody said of a day to come was still said then.
+  const isDay = (isDone || isPast || isExplicit) && past.isDateSaid && past.dates && past.dates.from <= today;
+  const date = isDay && past.dates ? (past.dates.to < today ? past.dates.from : today) : spokenOfDay;
   return { kind: 'followUp', person, text: text.replace(when, ''), date };
+}
+
+/** "张阿姨介绍了新客户刘姐" speaks of two people. */
+export function introducedIn(clause: string, { reading }: Context, by: string): Task[] {
+  const [, rest = ''] = clause.split(/新客户(?:叫|是)?/);
+  const [person] = findNames(rest, reading.people);
+  return person && rest.startsWith(person) && person !== by ? [{ kind: 'customer', person }] : [];
+}
+
+/** "今天见了李姐和王总" is to be noted with both. */
+export function withCompany(found: TaskOf<'followUp'>, { reading }: Context): TaskOf<'followUp'>[] {
+  const [before, after = ''] = found.text.split(found.person);
+  const others = findNames(after, reading.people);
+  let rest = before === undefined ? '' : after;
+  const company = others.filter((name) => {
+    const joint = /^(?:[和跟、及]|还有)/.exec(rest)?.[0] ?? '';
+    const isNext = joint !== '' && rest.startsWith(name, joint.length);
+    if (isNext) rest = rest.slice(joint.length + name.length);
+    return isNext;
+  });
+  return [found, ...company.map((person) => ({ ...found, person }))];
+}
+
+/** A known customer with a word about them that asks for nothing, as in "张阿姨属龙". */
+export function readFact(clause: string, { reading }: Context): TaskOf<'followUp'> | undefined {
+  const text = plain(clause);
+  const person = reading.people.find((name) => text.startsWith(name) && text.length > name.length + 1);
+  const isFact =
+    person && !REQUEST.test(text) && !IS_ASKED.test(text) && !readTimes(text, reading).isDateSaid;
+  return isFact ? { kind: 'followUp', person, text, date: reading.today } : undefined;
 }
 
 /** Joins what is said of one customer to one note. */
@@ -95,7 +150,12 @@ export function withRecord(tasks: readonly Task[], found: TaskOf<'followUp'>): T
 export function readMoreOf(clause: string, { tasks, reading }: Context): TaskOf<'followUp'> | undefined {
   const last = tasks.at(-1);
   if (last?.kind !== 'followUp' && last?.kind !== 'customer') return undefined;
-  if (REQUEST.test(clause) || /^[给帮]/.test(plain(clause)) || readTimes(clause, reading).dates)
+  if (
+    REQUEST.test(clause) ||
+    /^(?:请|麻烦|帮)/.test(clause) ||
+    /^[给帮]/.test(plain(clause)) ||
+    readTimes(clause, reading).dates
+  )
     return undefined;
   const others = findNames(clause, reading.people).filter((name) => name !== last.person);
   const text = plain(clause).replace(EXPLICIT, '');

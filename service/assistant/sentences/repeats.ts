@@ -8,15 +8,17 @@ export interface RepeatMatch {
   repeat: RepeatRule;
   /** The first day of the rule from a date on. */
   firstFrom(date: DateKey): DateKey;
+  /** Whether the rule doesn't tell on which day it begins, as "每两个月". */
+  isOpen: boolean;
 }
 
-type Reading = [RepeatRule, isOnRule: (date: DateKey) => boolean];
+type Reading = [RepeatRule, isOnRule: (date: DateKey) => boolean, isOpen?: boolean];
 
 const weekdayOf = (date: DateKey): Weekday => new Date(parseDateKey(date)).getUTCDay();
 const dayOfMonth = (date: DateKey): number => Number(date.slice(8));
 
-const weekly = (weekdays: Weekday[], interval?: number): Reading => [
-  { frequency: 'weekly', weekdays, ...(interval && { interval }) },
+const weekly = (weekdays: Weekday[], interval = 1): Reading => [
+  { frequency: 'weekly', weekdays, ...(interval > 1 && { interval }) },
   (date) => weekdays.includes(weekdayOf(date)),
 ];
 
@@ -28,26 +30,89 @@ const weekdaysIn = (text: string): Weekday[] =>
   });
 
 const WEEK = '(?:周|星期|礼拜)';
-const DAYS = `[一二三四五六日天](?:[、和跟及]?${WEEK}?[一二三四五六日天])*`;
+const WEEKDAY = '[一二三四五六日天]';
+const DAYS = `${WEEKDAY}(?:[、和跟及]?${WEEK}?${WEEKDAY})*`;
+const EVERY_DAY = '(?:[，,\\s]?(?:的?每天|天天|每日))';
+const ALL_DAYS: readonly Weekday[] = [0, 1, 2, 3, 4, 5, 6];
+
+/** The weekdays from one to another, as in "周一到周五". */
+const weekdaysFromTo = (text: string): Weekday[] => {
+  const [first = 0, last = first] = weekdaysIn(text);
+  return Array.from({ length: ((last - first + 7) % 7) + 1 }, (_, index) => (first + index) % 7);
+};
+
+/** "每两周" comes every two weeks, "每隔两周" every three. */
+const intervalOf = (text: string, count: string): number =>
+  (count ? readNumber(count) : 1) + (text.includes('隔') ? 1 : 0);
+
+/** What comes again after some days, weeks, months or years, on whichever day it begins. */
+const open = (frequency: RepeatRule['frequency'], interval = 1): Reading => [
+  { frequency, ...(interval > 1 && { interval }) },
+  () => true,
+  true,
+];
+
+const onDates = (dates: readonly number[], interval = 1): Reading | undefined =>
+  dates.every((date) => date >= 1 && date <= 31)
+    ? [
+        { frequency: 'monthly', ...(interval > 1 && { interval }), on: { kind: 'dates', dates: [...dates] } },
+        (date) => dates.includes(dayOfMonth(date)),
+      ]
+    : undefined;
+
+/** "第一个周一" of every month; -1 counts from its end. */
+function onOrdinal(ordinal: 1 | 2 | 3 | 4 | -1, weekday: Weekday): Reading {
+  const isOnRule = (date: DateKey): boolean => {
+    const isLast = addDays(date, 7).slice(5, 7) !== date.slice(5, 7);
+    return (
+      weekdayOf(date) === weekday && (ordinal === -1 ? isLast : Math.ceil(dayOfMonth(date) / 7) === ordinal)
+    );
+  };
+  return [{ frequency: 'monthly', on: { kind: 'weekday', ordinal, weekday } }, isOnRule];
+}
+
+const ORDINALS = { 一: 1, 二: 2, 三: 3, 四: 4 } as const;
 
 const readers: readonly [RegExp, (match: readonly string[]) => Reading | undefined][] = [
-  [/每个?工作日|工作日每天/, () => weekly([1, 2, 3, 4, 5])],
+  [
+    new RegExp(`除了?(?:每个?)?${WEEK}(末|${DAYS})(?:之外|以外|外)?${EVERY_DAY}?`),
+    ([, days = '']) => {
+      const free = days === '末' ? [6, 0] : weekdaysIn(days);
+      return weekly(ALL_DAYS.filter((day) => !free.includes(day)));
+    },
+  ],
+  [
+    new RegExp(`每个?工作日|(?<!${NUMBER}个?|[下上]个?)工作日(?![之以]?[内后前])${EVERY_DAY}?`),
+    () => weekly([1, 2, 3, 4, 5]),
+  ],
+  [
+    new RegExp(`连续(${NUMBER})天${EVERY_DAY}?`),
+    ([, count = '']) => [{ frequency: 'daily', count: Math.max(1, readNumber(count)) }, () => true],
+  ],
+  [
+    // "下周一到周五每天" are the days of one week, "周一到周五每天" those of every week.
+    new RegExp(
+      `(?:每个?${WEEK}(${WEEKDAY}[到至-]${WEEK}?${WEEKDAY})${EVERY_DAY}?|(?<![上下这本]个?)${WEEK}(${WEEKDAY}[到至-]${WEEK}?${WEEKDAY})${EVERY_DAY}|(?<![上下这本]个?)${WEEK}(一[到至-]${WEEK}?五)(?=早|上午|中午|下午|晚|\\d|[一二三四五六七八九十]+点))`,
+    ),
+    ([, always, daily, timed]) => weekly(weekdaysFromTo(always ?? daily ?? timed ?? '')),
+  ],
   [new RegExp(`每个?${WEEK}末`), () => weekly([6, 0])],
   [
-    new RegExp(`(?:每两个?|每隔一个?|隔)${WEEK}的?${WEEK}?(${DAYS})`),
-    ([, days = '']) => weekly(weekdaysIn(days), 2),
+    new RegExp(`(?:每隔?(${NUMBER})个?|隔一?个?)${WEEK}的?${WEEK}?(${DAYS})`),
+    ([text = '', count = '', days = '']) => weekly(weekdaysIn(days), intervalOf(text, count)),
   ],
   [new RegExp(`每个?${WEEK}(?:的${WEEK})?(${DAYS})`), ([, days = '']) => weekly(weekdaysIn(days))],
   [
-    new RegExp(`每个?月(?:的)?(${NUMBER}(?:[日号]?[、和]${NUMBER})*)[日号]`),
-    ([, list = '']) => {
-      const dates = list.split(/[日号]?[、和]/).map(readNumber);
-      const isOnRule = (date: DateKey) => dates.includes(dayOfMonth(date));
-      return dates.every((date) => date >= 1 && date <= 31)
-        ? [{ frequency: 'monthly', on: { kind: 'dates', dates } }, isOnRule]
-        : undefined;
-    },
+    new RegExp(`每个?月的?(?:第([一二三四])|最后一?)个?${WEEK}(${WEEKDAY})`),
+    ([, ordinal, day = '']) =>
+      onOrdinal(ORDINALS[ordinal as keyof typeof ORDINALS] ?? -1, weekdaysIn(day)[0] ?? 0),
   ],
+  [
+    new RegExp(`每隔?(${NUMBER}?)个?月的?(${NUMBER}(?:(?:[日号]?[、和]|[日号])${NUMBER})*)[日号]`),
+    ([text = '', count = '', list = '']) =>
+      onDates(list.split(/[日号、和]+/).map(readNumber), intervalOf(text, count)),
+  ],
+  [/每个?月初/, () => onDates([1])],
   [
     new RegExp(`每年(?:的)?(${NUMBER})月(${NUMBER})[日号]?`),
     ([, month = '', date = '']) => [
@@ -56,16 +121,22 @@ const readers: readonly [RegExp, (match: readonly string[]) => Reading | undefin
     ],
   ],
   [
-    new RegExp(`每隔?(${NUMBER})天`),
-    ([text = '', count = '']) => {
-      const interval = readNumber(count) + (text.includes('隔') ? 1 : 0);
-      return [{ frequency: 'daily', interval }, () => true];
-    },
+    new RegExp(`每隔?(${NUMBER})天|(?<!间)隔[天日](?![再就又])`),
+    ([text = '', count = '']) => [{ frequency: 'daily', interval: intervalOf(text, count) }, () => true],
   ],
   [/每天|每日|(?<![今明后昨前])天天(?!气)/, () => [{ frequency: 'daily' }, () => true]],
-  [/每个?月/, () => [{ frequency: 'monthly' }, () => true]],
-  [new RegExp(`每个?${WEEK}`), () => [{ frequency: 'weekly' }, () => true]],
-  [/每年/, () => [{ frequency: 'yearly' }, () => true]],
+  // No rule has the last day of every month.
+  [
+    new RegExp(`每隔?(${NUMBER}?)个?月(?!的?(?:最后|第|[底末]))`),
+    ([text = '', count = '']) => open('monthly', intervalOf(text, count)),
+  ],
+  [/每个?季(?:度|(?!度))(?![底末初])/, () => open('monthly', 3)],
+  [/每半年/, () => open('monthly', 6)],
+  [
+    new RegExp(`每隔?(${NUMBER}?)个?${WEEK}`),
+    ([text = '', count = '']) => open('weekly', intervalOf(text, count)),
+  ],
+  [new RegExp(`每隔?(${NUMBER}?)年`), ([text = '', count = '']) => open('yearly', intervalOf(text, count))],
 ];
 
 /** Two years hold a day of every rule but that of 29 February. */
@@ -77,7 +148,7 @@ export function findRepeat(text: string): RepeatMatch | undefined {
     const match = pattern.exec(text);
     const reading = match && read(match);
     if (!reading) continue;
-    const [repeat, isOnRule] = reading;
+    const [repeat, isOnRule, isOpen = false] = reading;
     const firstFrom = (date: DateKey): DateKey => {
       for (let days = 0; days < LONGEST_SEARCH; days++) {
         const day = addDays(date, days);
@@ -85,7 +156,7 @@ export function findRepeat(text: string): RepeatMatch | undefined {
       }
       return date;
     };
-    return { index: match.index, length: match[0].length, repeat, firstFrom };
+    return { index: match.index, length: match[0].length, repeat, firstFrom, isOpen };
   }
   return undefined;
 }

@@ -1,8 +1,13 @@
 import { addDays, type DateKey, type RepeatRule } from '@/core';
-import { findDuration, findLead, findPart, findTime, type PartMatch, RANGE } from './clockTimes';
-import { type DateMatch, type DateRange, findDate, type Lean } from './dates';
+import { findDuration, findLead, type PartMatch } from './clockTimes';
+import type { Lean } from './dates';
+import { cut } from './gaps';
+import type { DateRange } from './monthDays';
 import { NUMBER, readSpan, SPAN } from './numbers';
 import { findRepeat } from './repeats';
+import { readDays } from './saidDays';
+import { laterEnd, readHours } from './saidHours';
+import { on, settled } from './settled';
 
 export interface Clock {
   today: DateKey;
@@ -20,6 +25,8 @@ export interface TimeText {
   /** Whether it names the first and the last of several days, and not just a week. */
   isFromTo?: boolean;
   startMinute?: number;
+  /** Whether it may as well be twelve hours later. */
+  isHalfOpen?: boolean;
   duration?: number;
   /** What was left open and filled in. */
   guessed: ('date' | 'startMinute')[];
@@ -30,12 +37,7 @@ export interface TimeText {
 }
 
 const DAY = 1440;
-
-/** Stands where something was cut out, so that what was apart does not grow together. */
-export const GAP = '\u2009';
-
-const cut = (text: string, { index, length }: { index: number; length: number }): string =>
-  text.slice(0, index) + GAP + text.slice(index + length);
+const DAWN = 4 * 60;
 
 const soonPattern = new RegExp(`(${SPAN})[之以]?后`);
 
@@ -45,27 +47,11 @@ const aboutATime = new RegExp(`(?:大概|大约|差不多)(?=(?:[早中晚上下
 const spelledOut = (text: string): string =>
   text
     .replace(aboutATime, '')
-    .replace(/(?<=[点半分刻]|:\d\d)左右/g, '')
+    .replace(/(?<=[点半分刻]|:\d\d)(?:左右|多(?![人个次条]))/g, '')
     .replace(/([今明昨])([早晚])上?/g, '$1天$2上')
-    .replace(/([今明昨])日/g, '$1天');
-
-/** The date that follows another one: "后天" is reckoned from today, "31号" from the date before it. */
-function dateAfter(rest: string, { from }: DateRange, today: DateKey): DateMatch | undefined {
-  const date = findDate(rest, today, 'future');
-  return date?.next ? findDate(rest, from, 'future') : date;
-}
-
-const UNTIL = new RegExp(`${GAP}${RANGE}`);
-const FROM_TO = new RegExp(`${GAP}${RANGE}${GAP}`);
-const IN_A_ROW = new RegExp(`^${GAP}*[、和跟及]?$`);
-
-/** The date that follows another one directly, with what joins them. */
-function nextInRow(rest: string, date: DateMatch, today: DateKey): DateMatch | undefined {
-  const { index } = date;
-  const next = dateAfter(rest, date, today);
-  if (!next || next.index <= index || !IN_A_ROW.test(rest.slice(index, next.index))) return undefined;
-  return { ...next, index, length: next.index + next.length - index };
-}
+    .replace(/([今明昨])日/g, '$1天')
+    .replace(/每?逢(?=周|星期|礼拜|工作日)/g, '每')
+    .replace(/每([早晚])上?(?!点)/g, '每天$1上');
 
 /** Reads the times of a text. A time without a day is one of those spoken of before. */
 export function readTimes(
@@ -99,83 +85,41 @@ export function readTimes(
 
   const repeat = findRepeat(rest);
   if (repeat) rest = cut(rest, repeat);
-  const date = findDate(rest, today, lean);
-  if (date) rest = cut(rest, date);
-  const last = date && UNTIL.test(rest) ? dateAfter(rest, date, today) : undefined;
-  if (last) rest = cut(rest, last).replace(FROM_TO, GAP);
-  const others: DateRange[] = [];
-  for (
-    let next = date && !last ? nextInRow(rest, date, today) : undefined;
-    next;
-    next = nextInRow(rest, next, today)
-  ) {
-    others.push({ from: next.from, to: next.to });
-    rest = cut(rest, next);
-  }
-  const clock = findTime(rest);
-  // "早上跑步，6:30" is half past six in the morning.
-  const apart = clock && (clock.isOpen || clock.isGuessed) ? findPart(rest) : undefined;
-  const time = apart ? findTime(rest, apart) : clock;
-  const partName = apart && rest.slice(apart.index, apart.index + apart.length);
-  if (time) rest = cut(rest, time);
-  if (partName) rest = rest.replace(GAP + partName, GAP);
-  const part = time ? undefined : findPart(rest);
-  if (part) rest = cut(rest, part);
-  const duration = time?.duration === undefined ? findDuration(rest) : undefined;
+  const days = readDays(rest, today, lean);
+  const { date, last, others, isBeginning, isAll } = days;
+  ({ rest } = days);
+  const hours = readHours(rest);
+  const { time, part } = hours;
+  ({ rest } = hours);
+  const isEndOpen = time?.duration === undefined;
+  const end = date && time && isEndOpen ? laterEnd(rest, date, time.startMinute, today) : undefined;
+  const duration = end ?? (isEndOpen ? findDuration(rest) : undefined);
   if (duration) rest = cut(rest, duration);
 
   const isOnlyTime = !date && !repeat && Boolean(time ?? part);
   const dates = date ? { from: date.from, to: last?.to ?? date.to } : isOnlyTime ? spokenOf : undefined;
   // "下周一到周五每天" ends on that Friday, "下周每天" on the Sunday.
-  const until = last?.to ?? (date && date.from !== date.to ? date.to : undefined);
+  const until = last?.to ?? (date && !isBeginning && date.from !== date.to ? date.to : undefined);
   const result: TimeText = {
     rest,
     others,
     isDateSaid: Boolean(date ?? repeat),
-    ...(last && !repeat && { isFromTo: true }),
+    ...(isAll && !repeat && { isFromTo: true }),
     guessed: time?.isGuessed ? ['startMinute'] : [],
     leads,
     ...(part && { part }),
-    ...(repeat && { repeat: { ...repeat.repeat, ...(until && { until }) } }),
+    ...(repeat && { repeat: { ...repeat.repeat, ...(until && !repeat.repeat.count && { until }) } }),
   };
   if (dates) result.dates = dates;
-  if (time) result.startMinute = time.startMinute;
+  if (time) {
+    result.startMinute = time.startMinute;
+    result.isHalfOpen = time.isOpen;
+  }
   const length = time?.duration ?? duration?.minutes;
   if (length !== undefined) result.duration = length;
   if (lean === 'past') return { ...result, dates: dates ?? on(today) };
+  // Whoever is still up after midnight may call the same day "明天".
+  const isOpenDay = date ? minute < DAWN && /明天/.test(spelledOut(text)) : repeat?.isOpen;
+  if (isOpenDay) result.guessed.push('date');
   return settled(result, { today, minute }, time?.isOpen ?? false, repeat?.firstFrom, date?.next);
-}
-
-const on = (date: DateKey): DateRange => ({ from: date, to: date });
-
-/** Fills in the day or half of the day that was left open: what is over by now is not meant. */
-function settled(
-  times: TimeText,
-  { today, minute }: Clock,
-  isOpen: boolean,
-  firstFrom?: (date: DateKey) => DateKey,
-  next?: DateRange,
-): TimeText {
-  const { dates, startMinute, part, guessed } = times;
-  if (startMinute !== undefined && startMinute >= DAY) {
-    return { ...times, dates: on(addDays(dates?.from ?? today, 1)), startMinute: startMinute - DAY };
-  }
-  const isOver = startMinute === undefined ? part !== undefined && part.to <= minute : startMinute <= minute;
-  if (firstFrom) {
-    const first = firstFrom(dates?.from ?? today);
-    return { ...times, dates: on(isOver && first === today ? firstFrom(addDays(first, 1)) : first) };
-  }
-  if ((startMinute === undefined && !part) || (dates && dates.from !== today)) return times;
-  if (!isOver) return { ...times, dates: dates ?? on(today) };
-  // At four in the afternoon "8点" is eight in the evening.
-  if (startMinute !== undefined && isOpen && startMinute + DAY / 2 > minute) {
-    return {
-      ...times,
-      dates: on(today),
-      startMinute: startMinute + DAY / 2,
-      guessed: [...guessed, 'startMinute'],
-    };
-  }
-  if (dates) return next ? { ...times, dates: next } : times;
-  return { ...times, dates: on(addDays(today, 1)), guessed: [...guessed, 'date'] };
 }

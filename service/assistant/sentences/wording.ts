@@ -1,20 +1,20 @@
-import { GAP } from './timeText';
+import { GAP } from './gaps';
 
 const gaps = new RegExp(GAP, 'g');
 
 /** What people put before a request without meaning anything by it. */
 const politeStart =
-  /^(?:[\s，,、]|请|麻烦(?:你|您)?|帮(?:我|忙)|给我|替我|你|能不能|可不可以|可以|我(?:想|要|得|需要|打算|准备)|需要|顺便|然后|还有|还是|另外|对了|还要|(?:如果|要是)?(?:有空|有时间|方便|没事)的话|再|也|到时候?|嗯|那个|那)+/;
+  /^(?:[\s，,、]|请问|请(?=[帮你您把将给记取安提在添新创删告查看再]|$)|喂|辛苦(?:你|您)?|看看?(?=能不能|可不可以)|麻烦(?:你|您)?|帮(?:我|忙)|给我|替我|你|能不能|可不可以|可以|我(?:想|要|得|需要|打算|准备)|需要|顺便|然后|还有|还是|另外|对了|还要|(?:如果|要是)?(?:有空|有时间|方便|没事)的话|有空(?:了|就|再)?(?=[给去联打找约])|再|也|到时候?|嗯|那个|那)+/;
 
 const politeEnd =
-  /(?:[\s，,。.！!～~]|吧|哦|啊|呢|呀|哈|啦|好吗|可以吗|行吗|行不行|好不好|可不可以|谢谢(?:你|啦)?|辛苦了?|一下)+$/;
+  /(?:[\s，,。.！!～~]|吧|嘛|哦|啊|呢|呀|哈|啦|好吗|可以吗|行吗|行不行|好不好|可不可以|谢谢(?:你|啦)?|辛苦了?|一下)+$/;
 
 /** A text without what is said out of politeness. */
 export const plain = (text: string): string => text.replace(politeStart, '').replace(politeEnd, '');
 
 /** The words that ask for a reminder rather than name what it is about. */
 const askedFor =
-  /(?:记得|别忘了?|不要忘了?|别忘记|不要忘记)?(?:提醒|通知|叫)(?:一下)?我(?:一下)?|记得(?:要)?|(?:别|不要)忘(?:记|了)?(?:要)?|提醒(?:一下)?|(?:设|定|加|开)(?:个|一个|置)?(?:闹钟|提醒)(?:提醒)?|闹钟/g;
+  /(?:记得|别忘了?|不要忘了?|别忘记|不要忘记)?(?:提醒|通知|叫醒?)(?:一下)?我(?:一下)?|记得(?:要)?|(?:别|不要)忘(?:记|了)?(?:要)?|提醒(?:一下)?|(?:设|定|加|开)(?:个|一个|置)?(?:闹钟|提醒)(?:提醒)?|闹钟/g;
 
 const madeBy =
   /^(?:(?:安排|添加|新建|新增|创建|增加|设置|预定|预约)(?:上|一下|下|一个|个|一场|场)?|(?:加|设|定|记|建)(?:上|一下|下|一个|个))(?:日程|事件|提醒|待办)?[:：]?/;
@@ -24,24 +24,14 @@ export function titleOf(text: string): string {
   const words = plain(text.replace(askedFor, GAP))
     .replace(/(?:一)?(?:全天|整天)/, GAP)
     .replace(/约(?:好|定)?了(?=.)/, '')
-    .replace(new RegExp(`^把(?=${GAP})`), '')
+    .replace(new RegExp(`^(?:把|我的?)(?=${GAP})`), '')
     .replace(gaps, ' ')
     .trim();
   const title = plain(plain(words).replace(madeBy, ''))
-    .replace(/^(?:的|要|得|都(?!市)|有(?![机氧限空人关效道])(?:一?个)?(?=..)|[之以]前|前|[:：，,、\s])+/, '')
+    .replace(
+      /^(?:的|要|得|[之以]?内|是(?!否)|都(?!市)|有(?![机氧限空人关效道])(?:一?个)?(?=..)|[之以]前|前|[:：，,、\s])+/,
+      '',
+    )
     .replace(/(?:的时候|的时间|[:：，,、\s]|在|于|的)+$/, '');
   return title.replace(/(?<=[\u4e00-\u9fff]) +| +(?=[\u4e00-\u9fff])/g, '').slice(0, 200);
 }
-
-const HAN_OR_DIGIT = '[\\u4e00-\\u9fff\\d]';
-const looseSpaces = new RegExp(`(?<=${HAN_OR_DIGIT}|[，。、；：]) +(?=${HAN_OR_DIGIT})`, 'g');
-
-/** One form for what people type and dictate: plain digits, and no spaces between Chinese and numbers. */
-export const tidied = (text: string): string =>
-  text
-    .replace(/[０-９]/g, (digit) => String.fromCharCode(digit.charCodeAt(0) - 0xfee0))
-    .replace(/(?<=\d)：(?=\d)/g, ':')
-    .replace(looseSpaces, '')
-    // "看下下周" is a look at next week.
-    .replace(/[看查说]下(?=下[周个星礼月])/g, '看看')
-    .trim();

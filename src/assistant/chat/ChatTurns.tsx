@@ -9,7 +9,7 @@ export interface ChosenOption {
   optionId: string;
 }
 
-interface ChatTurnsProps {
+export interface ChatTurnsProps {
   turns: readonly B2Turn[];
   proposal: B2Proposal | null;
   actions: ReplyActions;

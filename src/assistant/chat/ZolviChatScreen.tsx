@@ -1,11 +1,11 @@
 import { router, useIsFocused } from 'expo-router';
 import { useRef, useState } from 'react';
-import { type ScrollView, View } from 'react-native';
+import type { ScrollView } from 'react-native';
 import type { B2Card, B2ChoiceOption } from '@/data/schemas';
 import { locale, t } from '@/i18n';
 import { usePreferences } from '@/preferences';
 import { useAccount } from '@/session';
-import { Sheet, SheetPresence, useSystemReducedMotion } from '@/ui';
+import { Sheet, SheetPresence } from '@/ui';
 import { SavedReplyDetails } from '../blocks/details/SavedReplyDetails';
 import { ReplyToday } from '../blocks/ReplyToday';
 import { lastTurnId, type MessageFields, shownTurns } from '../conversation/conversationState';
@@ -14,14 +14,15 @@ import { optionMessage } from '../presentation/choice';
 import { useReview } from '../reviewState/useReview';
 import { useVoiceNote } from '../voice/useVoiceNote';
 import { ChatHeader } from './ChatHeader';
+import { ChatLog } from './ChatLog';
 import { ChatReview, isReviewable } from './ChatReview';
 import { ChatStatus } from './ChatStatus';
-import { ChatTurns, type ChosenOption } from './ChatTurns';
+import type { ChosenOption } from './ChatTurns';
 import { ChatWelcome } from './ChatWelcome';
 import { createDraft, withTranscript } from './draft';
 import { LeaveGuard } from './LeaveGuard';
 import { NewConversationSheet } from './NewConversationSheet';
-import { TURN_GAP } from './reading/readingPosition';
+import type { ReplyActions } from './ReplyBlock';
 import { useReadingPosition } from './reading/useReadingPosition';
 import { useChatCustomer } from './useChatCustomer';
 import { useShowInSchedule } from './useShowInSchedule';
@@ -58,23 +59,20 @@ export const ZolviChatScreen = ({ customerId, name }: ZolviChatScreenProps) => {
   const openReview = () => setSheet('review');
   const closeSheet = () => setSheet(null);
 
+  // Apart from the rest, so that it stays the same object: another one would have every reply drawn again.
+  const actions: ReplyActions = {
+    onOpen: setOpenCard,
+    onReview: openReview,
+    onShowInSchedule: showInSchedule,
+    onUndoMemory: undoMemory,
+  };
+
   const turns = shownTurns(state);
   const isSending = state.phase === 'sending';
   const isApplying = state.phase === 'applying';
   const busy = isSending || isApplying || state.phase === 'editing';
-  const replyId = lastTurnId(turns, 'assistant');
-
   const scrollRef = useRef<ScrollView>(null);
-  const { spacer, onMetrics, onListLayout, onTurnLayout } = useReadingPosition({
-    scrollRef,
-    turnIds: turns.map(({ id }) => id),
-    conversationId: state.conversation?.id,
-    anchorId: lastTurnId(turns, 'user'),
-    sentId: isSending ? state.pending?.id : undefined,
-    replyId,
-    freshReplyId: state.completedId,
-    reduced: useSystemReducedMotion(),
-  });
+  const reading = useReadingPosition(scrollRef);
 
   const say = (words: Pick<MessageFields, 'input' | 'choice'>, beforeRun?: () => void): void => {
     const message: MessageFields = {
@@ -109,7 +107,7 @@ export const ZolviChatScreen = ({ customerId, name }: ZolviChatScreenProps) => {
         dismissDisabled={isApplying}
         onClose={leave}
         scrollRef={scrollRef}
-        onScrollMetrics={onMetrics}
+        onScrollMetrics={reading.onMetrics}
         header={
           <ChatHeader
             onBack={leave}
@@ -126,7 +124,7 @@ export const ZolviChatScreen = ({ customerId, name }: ZolviChatScreenProps) => {
             note={note}
             onSend={() => say({ input: draft.snapshot() }, () => draft.set(''))}
             onStop={stop}
-            ready={isReady}
+            ready={isReady && !pendingExecution}
             running={isSending}
             disabled={busy}
             pending={proposal?.changes.length ?? 0}
@@ -169,25 +167,17 @@ export const ZolviChatScreen = ({ customerId, name }: ZolviChatScreenProps) => {
             />
           )
         ) : (
-          <View
-            onLayout={({ nativeEvent: { layout } }) => onListLayout(layout.y, layout.height)}
-            style={{ gap: TURN_GAP }}
+          <ChatLog
+            turns={turns}
+            state={state}
+            reading={reading}
+            proposal={proposal}
+            actions={actions}
+            askingId={busy || pendingExecution ? undefined : lastTurnId(turns, 'assistant')}
+            busy={busy}
+            chosen={chosen}
+            onChoose={answer}
           >
-            <ChatTurns
-              turns={turns}
-              proposal={proposal}
-              actions={{
-                onOpen: setOpenCard,
-                onReview: openReview,
-                onShowInSchedule: showInSchedule,
-                onUndoMemory: undoMemory,
-              }}
-              askingId={busy || pendingExecution ? undefined : replyId}
-              busy={busy}
-              chosen={chosen}
-              onChoose={answer}
-              onLayout={onTurnLayout}
-            />
             <ChatStatus
               state={state}
               pendingExecution={pendingExecution}
@@ -195,9 +185,8 @@ export const ZolviChatScreen = ({ customerId, name }: ZolviChatScreenProps) => {
               onRetry={() => void retry().catch(isTold)}
               onCheckSave={checkSave}
             />
-          </View>
+          </ChatLog>
         )}
-        <View style={{ height: spacer }} />
       </Sheet>
     </ReplyToday>
   );

@@ -45,7 +45,8 @@ export const ZolviComposer = (props: ZolviComposerProps) => {
         hideLabel
         label={t('zolvi.chat.inputLabel')}
         placeholder={t('zolvi.chat.placeholder')}
-        maxLength={MOST_TYPED}
+        // Spoken text may be longer, and a phone would cut it at the next letter.
+        maxLength={Math.max(MOST_TYPED, text.length)}
         editable={!disabled && phase !== 'transcribing'}
         value={text}
         onChangeText={(next) => {

@@ -72,15 +72,14 @@ export function overdueOccurrences(
       return date !== undefined && date > today && ruleDate >= earliest && ruleDate <= today;
     });
   const completable = items.filter(isCompletable);
-  const ids = new Set(completable.map(({ id }) => id));
   const undecided = new Set(completable.map(seriesOf));
   for (const item of completable) if (isPutOff(item)) undecided.delete(seriesOf(item));
 
   const overdue: OverdueOccurrence[] = [];
   for (let daysLate = 0; daysLate <= days && undecided.size > 0; daysLate++) {
-    const occurrences = displayOccurrencesForDate(items, addDays(today, -daysLate), zone);
+    const occurrences = displayOccurrencesForDate(completable, addDays(today, -daysLate), zone);
     for (const occurrence of [...occurrences].reverse()) {
-      if (occurrence.displayContinued || !ids.has(occurrence.id)) continue;
+      if (occurrence.displayContinued) continue;
       if (!undecided.delete(seriesOf(occurrence))) continue;
       if (daysLate > 0 && !occurrence.doneAt) overdue.push({ occurrence, daysLate });
     }

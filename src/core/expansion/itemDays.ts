@@ -24,6 +24,7 @@ function addShown(shown: Occurrence[], { occurrence, day: first, end }: Placemen
 /** As many days as a number has bits. */
 const WINDOW = 32;
 const EVERY_DAY = -1;
+const UNSEEN = Number.POSITIVE_INFINITY;
 
 /**
  * What one item shows on the days of a clock: its own, or another on which `placed` puts its occurrences.
@@ -48,15 +49,17 @@ export class ItemDays {
   ) {
     this.first = occurrences.first - after;
     this.last = occurrences.last + before;
-    if (before + after < WINDOW) this.from = Number.POSITIVE_INFINITY;
+    if (before + after < WINDOW) this.from = UNSEEN;
   }
 
   addTo(shown: Occurrence[], day: number, keepMissing = false): void {
     if (day < this.first || day > this.last) return;
     const earliest = day - this.before;
     const latest = day + this.after;
-    if (this.before + this.after < WINDOW && (earliest < this.from || latest >= this.from + WINDOW)) {
-      this.look(earliest);
+    if (this.before + this.after < WINDOW) {
+      if (latest >= this.from + WINDOW || this.from === UNSEEN) this.look(earliest);
+      // Who goes back a day usually goes back further.
+      else if (earliest < this.from) this.look(latest - WINDOW + 1);
     }
     if (this.busy === 0) return;
     for (let ownDay = earliest; ownDay <= latest; ownDay++) {

@@ -32,41 +32,46 @@ export const CustomersScreen = () => {
         addLabel={t('customers.add')}
         onAdd={() => openNewCustomer()}
       />
-      <RowList
-        ref={list}
-        data={rows}
-        extraData={now}
-        // A row has many parts: more of them at once would hold up a frame.
-        maxToRenderPerBatch={5}
-        keyExtractor={({ key }) => key}
-        // Larger texts make rows of their own heights.
-        getItemLayout={
-          fontScale > 1
-            ? undefined
-            : (_rows, index) => {
-                const { top = 0, height = 0 } = rows[index] ?? {};
-                return { index, length: height, offset: start + top };
-              }
-        }
-        contentContainerStyle={{ paddingHorizontal: pageGutter, paddingBottom: askZolviRoom }}
-        ListHeaderComponent={
-          <View onLayout={({ nativeEvent }) => setStart(nativeEvent.layout.height)}>
-            {full.data && (
-              <Text variant="bodySmall" tone="muted" style={{ marginBottom: spacing.sm }}>
-                {t('customers.summary', { count: full.data.length, added })}
-              </Text>
-            )}
-            <CustomerSearch onSearch={setQuery} />
-            {!isSearching && <CustomerFilters {...filters} />}
-          </View>
-        }
-        ListEmptyComponent={
-          <View style={{ marginTop: spacing.lg }}>
-            <NoRows content={content} onRetry={retry} />
-          </View>
-        }
-        renderItem={({ item }) => <ListLine row={item} isResult={query !== ''} now={now} />}
-      />
+      {/* The tab opens with its title alone: the rest takes longer than a press may wait. */}
+      {content.status !== 'opening' && (
+        <RowList
+          ref={list}
+          data={rows}
+          extraData={now}
+          // A row has many parts: more of them at once, or looked through at each step, would hold up a frame.
+          initialNumToRender={9}
+          maxToRenderPerBatch={3}
+          windowSize={5}
+          keyExtractor={({ key }) => key}
+          // Larger texts make rows of their own heights.
+          getItemLayout={
+            fontScale > 1
+              ? undefined
+              : (_rows, index) => {
+                  const { top = 0, height = 0 } = rows[index] ?? {};
+                  return { index, length: height, offset: start + top };
+                }
+          }
+          contentContainerStyle={{ paddingHorizontal: pageGutter, paddingBottom: askZolviRoom }}
+          ListHeaderComponent={
+            <View onLayout={({ nativeEvent }) => setStart(nativeEvent.layout.height)}>
+              {full.data && (
+                <Text variant="bodySmall" tone="muted" style={{ marginBottom: spacing.sm }}>
+                  {t('customers.summary', { count: full.data.length, added })}
+                </Text>
+              )}
+              <CustomerSearch onSearch={setQuery} />
+              {!isSearching && <CustomerFilters {...filters} />}
+            </View>
+          }
+          ListEmptyComponent={
+            <View style={{ marginTop: spacing.lg }}>
+              <NoRows content={content} onRetry={retry} />
+            </View>
+          }
+          renderItem={({ item }) => <ListLine row={item} isResult={query !== ''} now={now} />}
+        />
+      )}
       <AskZolviEntry />
     </Page>
   );

@@ -10,7 +10,6 @@ interface NoRowsProps {
 
 /** What stands in place of the customers while there are none to show. */
 export const NoRows = ({ content: { query, view, status, error }, onRetry }: NoRowsProps) => {
-  if (status === 'opening') return null;
   if (status !== 'loaded') return <LoadState error={error} onRetry={onRetry} />;
   if (query) {
     return (

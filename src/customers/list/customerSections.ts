@@ -16,19 +16,22 @@ export interface CustomerSection {
 
 /** Those to contact today first, then those contacted before and those who never were. */
 export function customerSections(customers: Customers, due: DueMap, onlyDue = false): CustomerSection[] {
-  const marked = customers.flatMap((customer) => {
+  const marked: { customer: CustomerSummary; mark: DueMark }[] = [];
+  const recent: CustomerSummary[] = [];
+  const notYet: CustomerSummary[] = [];
+  for (const customer of customers) {
     const mark = due.get(customer.id);
-    return mark ? [{ customer, mark }] : [];
-  });
-  const others = onlyDue ? [] : customers.filter(({ id }) => !due.has(id));
+    if (mark) marked.push({ customer, mark });
+    else if (!onlyDue) (customer.lastContactAt ? recent : notYet).push(customer);
+  }
   return [
     {
       title: t('customers.section.due'),
       customers: marked.sort((a, b) => byDue(a.mark, b.mark)).map(({ customer }) => customer),
       marks: due,
     },
-    { title: t('customers.section.recent'), customers: others.filter(({ lastContactAt }) => lastContactAt) },
-    { title: t('customers.section.notYet'), customers: others.filter(({ lastContactAt }) => !lastContactAt) },
+    { title: t('customers.section.recent'), customers: recent },
+    { title: t('customers.section.notYet'), customers: notYet },
   ].filter((section) => section.customers.length > 0);
 }
 

@@ -1,5 +1,6 @@
 import { useState } from 'react';
-import { View } from 'react-native';
+import { useWindowDimensions, View } from 'react-native';
+import { LARGE_TEXT } from '@/customerBook';
 import { t } from '@/i18n';
 import { spacing } from '@/theme';
 import { Button, Text } from '@/ui';
@@ -11,6 +12,7 @@ interface ContactButtonsProps {
 }
 
 export const ContactButtons = ({ phone, onAddPhone }: ContactButtonsProps) => {
+  const sideBySide = useWindowDimensions().fontScale < LARGE_TEXT;
   const [failure, setFailure] = useState('');
   const number = dialNumber(phone);
   const call = async (): Promise<void> => {
@@ -21,17 +23,17 @@ export const ContactButtons = ({ phone, onAddPhone }: ContactButtonsProps) => {
   };
   return (
     <View style={{ gap: spacing.sm }}>
-      <View style={{ flexDirection: 'row', gap: spacing.sm }}>
+      <View style={{ flexDirection: sideBySide ? 'row' : 'column', gap: spacing.sm }}>
         {number ? (
-          <Button secondary compact fill icon="phone" onPress={call}>
+          <Button secondary compact fill={sideBySide} icon="phone" onPress={call}>
             {t('customers.call')}
           </Button>
         ) : (
-          <Button secondary compact fill icon="phone" onPress={onAddPhone}>
+          <Button secondary compact fill={sideBySide} icon="phone" onPress={onAddPhone}>
             {t('customers.addPhone')}
           </Button>
         )}
-        <Button secondary compact fill icon="message-square" onPress={write}>
+        <Button secondary compact fill={sideBySide} icon="message-square" onPress={write}>
           {t('customers.wechat')}
         </Button>
       </View>

@@ -1,4 +1,5 @@
 import { useWindowDimensions, View } from 'react-native';
+import { LARGE_TEXT } from '@/customerBook';
 import { spacing } from '@/theme';
 import { Text } from '@/ui';
 
@@ -13,19 +14,27 @@ export interface LabelledValueProps {
   muted?: boolean;
 }
 
-/** A label and its value in two columns. */
+/** A label and its value in two columns, or with large text in two lines. */
 export const LabelledValue = ({ label, value, userContent = false, muted = false }: LabelledValueProps) => {
   const { fontScale } = useWindowDimensions();
+  const inColumns = fontScale < LARGE_TEXT;
   return (
-    <View style={{ flex: 1, minWidth: 0, flexDirection: 'row', gap: spacing.sm }}>
-      <Text variant="bodySmall" tone="muted" style={{ width: LABEL_WIDTH * fontScale }}>
+    <View
+      style={{
+        flex: 1,
+        minWidth: 0,
+        flexDirection: inColumns ? 'row' : 'column',
+        columnGap: spacing.sm,
+      }}
+    >
+      <Text variant="bodySmall" tone="muted" style={inColumns && { width: LABEL_WIDTH * fontScale }}>
         {label}
       </Text>
       <Text
         variant="bodySmall"
         tone={muted ? 'muted' : 'ink'}
         userContent={userContent}
-        style={{ flex: 1, minWidth: 0 }}
+        style={inColumns && { flex: 1, minWidth: 0 }}
       >
         {value}
       </Text>

@@ -22,24 +22,18 @@ export const Timeline = ({ followUps }: { followUps: readonly FollowUp[] }) => {
   return (
     <View style={{ gap: spacing.md }}>
       {followUps.map((followUp) => (
-        <View key={followUp.id} style={{ flexDirection: 'row', gap: spacing.sm }}>
-          <View
-            style={{
-              width: DOT,
-              height: DOT,
-              marginTop: 7,
-              borderRadius: radii.pill,
-              backgroundColor: colors.accent,
-            }}
-          />
-          <View style={{ flex: 1, minWidth: 0 }}>
+        <View key={followUp.id}>
+          <View style={{ flexDirection: 'row', alignItems: 'center', gap: spacing.sm }}>
+            <View
+              style={{ width: DOT, height: DOT, borderRadius: radii.pill, backgroundColor: colors.accent }}
+            />
             <Text variant="bodySmall" tone="muted">
               {whenText(followUp, now)}
             </Text>
-            <Text variant="body" userContent selectable>
-              {followUp.text}
-            </Text>
           </View>
+          <Text variant="body" userContent selectable style={{ marginStart: DOT + spacing.sm }}>
+            {followUp.text}
+          </Text>
         </View>
       ))}
     </View>

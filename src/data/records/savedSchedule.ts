@@ -78,13 +78,16 @@ const finished = (items: readonly ScheduleItem[]): ScheduleItem[] => {
   );
 };
 
-const remember = (items: readonly ScheduleItem[]): void => {
+const remember = (
+  items: readonly ScheduleItem[],
+  own: (item: ScheduleItem) => ScheduleItem = copyJson,
+): void => {
   if (finalForms.size > FORMS_KEPT) finalForms.clear();
   const keep = (item: ScheduleItem, event?: FinalForm): void => {
     const known = finalForms.get(item.id);
     // An event that is as it was must keep its form: its reminders are known by it.
     if (known?.event !== event || !sameJson(known?.item, item)) {
-      finalForms.set(item.id, { item: copyJson(item), event });
+      finalForms.set(item.id, { item: own(item), event });
     }
   };
   for (const item of items) if (!item.linkedEventId) keep(item);
@@ -98,6 +101,9 @@ export const rememberShared = (items: readonly ScheduleItem[]): void => {
     if (form && form.item !== item && sameJson(form.item, item)) form.item = item;
   }
 };
+
+/** Takes items for good that were stored in their final form, and that nobody can alter. */
+export const knowShared = (items: readonly ScheduleItem[]): void => remember(items, (item) => item);
 
 /** Checks a list of items and brings it into its final form. Items that are in it already are returned themselves. */
 export const savedSchedule = (list: unknown): ScheduleItem[] => {

@@ -7,7 +7,7 @@ import { entityKey, type LocalState, newLocalState } from '../state/localState';
 import { readLocalState } from '../state/readLocalState';
 import { localEntities } from '../state/syncEntities';
 import { countedIds } from '../testStates';
-import { createLocalRepository } from './repository';
+import { createLocalRepository, type LocalRepository } from './repository';
 import { createSqliteStateStore } from './sqliteStateStore';
 
 const replace = <T extends { id: string }>(list: T[], record: T): T[] => [
@@ -56,14 +56,23 @@ it.each([1, 2, 3, 4, 5])(
   async (seed) => {
     const random = randomFrom(seed);
     const database = openDatabaseFile(':memory:');
-    const store = createSqliteStateStore(
-      async () => database,
-      async () => newLocalState(() => 'device'),
-    );
-    const repository = createLocalRepository(store, countedIds());
-    await Promise.all(Array.from({ length: 60 }, () => repository.transact(randomChange(random))));
+    const createId = countedIds();
+    const start = (build: string): LocalRepository =>
+      createLocalRepository(
+        createSqliteStateStore(
+          async () => database,
+          async () => newLocalState(() => 'device'),
+          { build },
+        ),
+        createId,
+      );
+    for (let launch = 0; launch < 3; launch++) {
+      const repository = start('first');
+      await Promise.all(Array.from({ length: 20 }, () => repository.transact(randomChange(random))));
+    }
 
-    const state = await repository.read();
+    const state = await start('first').read();
+    expect(await start('second').read()).toEqual(state);
     const cloud = new Map<string, SyncEntity>();
     const lastOperation = new Map<string, string>();
     const operations = state.outbox.flatMap((batch) => batch.operations);
@@ -80,7 +89,7 @@ it.each([1, 2, 3, 4, 5])(
     );
 
     const [row] = await database.all('SELECT payload FROM local_repository_state');
-    expect(row?.payload).toBe(JSON.stringify(state));
-    expect(readLocalState(String(row?.payload))).toEqual(state);
+    expect(row?.payload).toBe(JSON.stringify({ ...state, readBy: `first:${state.revision}` }));
+    expect(readLocalState(JSON.stringify(state))).toEqual(state);
   },
 );

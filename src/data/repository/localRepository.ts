@@ -1,3 +1,4 @@
+import { buildName } from '@/platform/buildName';
 import { randomUUID } from '@/platform/identity';
 import { deviceDatabase } from '../deviceDatabase';
 import { olderDays, olderSchedule } from '../older/olderStorage';
@@ -8,7 +9,7 @@ import { createSqliteStateStore } from './sqliteStateStore';
 const store = createSqliteStateStore(
   deviceDatabase.open,
   () => firstLocalState(olderSchedule, olderDays, randomUUID),
-  deviceDatabase.queue,
+  { queue: deviceDatabase.queue, build: buildName() },
 );
 
 /** The app's one repository of schedule, categories and days. */

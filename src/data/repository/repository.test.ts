@@ -29,13 +29,14 @@ const closeFiles = (): void => {
   rmSync(join(folder, 'wrenfold.db.lock'), { recursive: true, force: true });
 };
 
-const repositoryOn = (database: SqliteDatabase, createId = countedIds()): LocalRepository =>
+const repositoryOn = (database: SqliteDatabase, build?: string): LocalRepository =>
   createLocalRepository(
     createSqliteStateStore(
       async () => database,
       async () => newLocalState(() => 'device'),
+      { build },
     ),
-    createId,
+    countedIds(),
   );
 
 const storedText = async (): Promise<unknown> =>
@@ -232,6 +233,18 @@ describe('a reader', () => {
     await second.saveSchedule([event(), event({ id: 'other' })]);
     expect((await first.read()).events).toHaveLength(2);
   });
+});
+
+it('checks again what another build stored, even one that knows no marks', async () => {
+  const database = openFile();
+  const readable = async (build: string) => (await repositoryOn(database, build).read()).events.length;
+  await repositoryOn(database, 'first').saveSchedule([event(), event({ id: 'other', title: '改期' })]);
+  const alter = (from: string, to: string) =>
+    database.exec(`UPDATE local_repository_state SET payload=replace(payload,'${from}','${to}')`);
+  await alter('"title":"改期"', '"title":""');
+  expect(await readable('second')).toBe(1);
+  await alter('"revision":1,"deviceId"', '"revision":2,"deviceId"');
+  expect(await readable('first')).toBe(1);
 });
 
 describe('saveSchedule', () => {

@@ -4,7 +4,7 @@ import { sharesAllFields } from '../json/copies';
 import { isRecord } from '../json/isRecord';
 import { sharedJsonText } from '../json/jsonText';
 import type { LocalState, SharedState } from '../state/localState';
-import { readShared } from '../state/readShared';
+import { readShared, takeShared } from '../state/readShared';
 import { openOnce } from './openOnce';
 import { inTransaction } from './transaction';
 
@@ -35,26 +35,62 @@ interface StoredRow {
 const createTable =
   'PRAGMA journal_mode=WAL; CREATE TABLE IF NOT EXISTS local_repository_state(id INTEGER PRIMARY KEY CHECK(id=1), payload TEXT NOT NULL);';
 
-/**
- * The store over a database file. `firstState` makes the first state when there is none yet. Others who use the same
- * connection share the queue.
- */
+interface StoreOptions {
+  /** Others who use the same connection share the queue. */
+  queue?: Queue;
+  /** Names the code that runs here. What it stored, it has read before, and need not check again. */
+  build?: string;
+}
+
+/** The store over a database file. `firstState` makes the first state when there is none yet. */
 export const createSqliteStateStore = (
   openDatabase: () => Promise<SqliteDatabase>,
   firstState: () => Promise<LocalState>,
-  queue: Queue = createQueue(),
+  { queue = createQueue(), build }: StoreOptions = {},
 ): LocalStateStore => {
   let hasRow = false;
   let lastRow: StoredRow | undefined;
+
+  /** Another build that leaves the mark as it was still raises the revision. */
+  const readMark = (revision: unknown): string | undefined => build && `${build}:${revision}`;
+
+  const textOf = (state: SharedState): string =>
+    sharedJsonText({ ...state, readBy: readMark(state.revision) });
+
+  const readText = (text: string): Pick<StoredRow, 'state' | 'isMended'> => {
+    const stored: unknown = JSON.parse(text);
+    if (!isRecord(stored)) return { state: readShared(stored), isMended: true };
+    const { readBy, ...document } = stored;
+    const isOwn = (value: object): value is LocalState =>
+      readBy !== undefined && readBy === readMark(document.revision);
+    if (isOwn(document)) return { state: takeShared(document), isMended: false };
+    const state = readShared(document);
+    return { state, isMended: !sharesAllFields(state, document) };
+  };
 
   const open = openOnce(openDatabase, (database) => database.exec(createTable));
 
   const payload = async (database: SqliteDatabase): Promise<SqliteValue | undefined> =>
     (await database.all('SELECT payload FROM local_repository_state WHERE id=1'))[0]?.payload;
 
+  const versionOf = async (database: SqliteDatabase): Promise<SqliteValue | undefined> =>
+    (await database.all('PRAGMA data_version'))[0]?.data_version;
+
+  const keep = (version: SqliteValue | undefined, text: SqliteValue | undefined): StoredRow | undefined => {
+    lastRow = typeof text === 'string' ? { version, ...readText(text) } : undefined;
+    return lastRow;
+  };
+
+  const storedRow = async (database: SqliteDatabase): Promise<StoredRow | undefined> => {
+    // The app's start waits for the first reading, and a browser answers each question late.
+    if (!lastRow) return keep(...(await Promise.all([versionOf(database), payload(database)])));
+    const version = await versionOf(database);
+    return version === lastRow.version ? lastRow : keep(version, await payload(database));
+  };
+
   const openWithRow = async (): Promise<SqliteDatabase> => {
     const database = await open();
-    if (!hasRow && (await payload(database)) === undefined) {
+    if (!hasRow && !(await storedRow(database))) {
       await database.run('INSERT OR IGNORE INTO local_repository_state(id,payload) VALUES(1,?)', [
         JSON.stringify(await firstState()),
       ]);
@@ -63,19 +99,10 @@ export const createSqliteStateStore = (
     return database;
   };
 
-  const versionOf = async (database: SqliteDatabase): Promise<SqliteValue | undefined> =>
-    (await database.all('PRAGMA data_version'))[0]?.data_version;
-
   const currentRow = async (database: SqliteDatabase): Promise<StoredRow> => {
-    const version = await versionOf(database);
-    if (lastRow?.version !== version || !lastRow) {
-      const text = await payload(database);
-      if (typeof text !== 'string') throw new Error('Local migration has not completed.');
-      const document: unknown = JSON.parse(text);
-      const state = readShared(document);
-      lastRow = { version, state, isMended: !isRecord(document) || !sharesAllFields(state, document) };
-    }
-    return lastRow;
+    const row = await storedRow(database);
+    if (!row) throw new Error('Local migration has not completed.');
+    return row;
   };
 
   return {
@@ -91,7 +118,7 @@ export const createSqliteStateStore = (
           if (next.state !== row.state || row.isMended) {
             lastRow = undefined;
             await database.run('UPDATE local_repository_state SET payload=? WHERE id=1', [
-              sharedJsonText(next.state),
+              textOf(next.state),
             ]);
             written = { version: row.version, state: next.state, isMended: false };
           }
@@ -108,7 +135,7 @@ export const createSqliteStateStore = (
         // The file may have been deleted since it was opened.
         await database.exec(createTable);
         await database.run('INSERT OR REPLACE INTO local_repository_state(id,payload) VALUES(1,?)', [
-          JSON.stringify(state),
+          textOf(state),
         ]);
         hasRow = true;
         lastRow = { version: await versionOf(database), state, isMended: false };

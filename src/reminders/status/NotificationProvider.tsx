@@ -3,6 +3,7 @@ import { localRepository, useSchedule } from '@/data';
 import { openAppSettings } from '@/platform/appSettings';
 import { watchForeground } from '@/platform/foreground';
 import { usePreferences, useRunningStore } from '@/preferences';
+import { whenIdle } from '@/state';
 import { alarmPermission } from '../alarms/deviceAlarms';
 import { delivery } from '../delivery/delivery';
 import { createNotificationStore, type NotificationView } from './notificationStore';
@@ -25,8 +26,9 @@ export const NotificationProvider = ({ children }: PropsWithChildren) => {
   const [store] = useState(createStore);
   const view = useRunningStore(store);
   const isReadable = ready && error === null;
+  // The change that made them new is drawn first.
   useEffect(
-    () => store.follow(isReadable ? { events, zone, timeFormat } : null),
+    () => whenIdle(() => store.follow(isReadable ? { events, zone, timeFormat } : null)),
     [store, isReadable, events, zone, timeFormat],
   );
   return <NotificationContext value={view}>{children}</NotificationContext>;

@@ -39,7 +39,7 @@ interface AgendaRowProps {
   onPress: () => void;
 }
 
-const Row = ({ event, parent, onPress }: AgendaRowProps & { parent?: Occurrence }) => {
+const Row = memo(({ event, parent, onPress }: AgendaRowProps & { parent?: Occurrence }) => {
   const { zone, timeFormat } = usePreferences();
   const meta = agendaMeta(event, zone, timeFormat, parent);
   return (
@@ -50,11 +50,11 @@ const Row = ({ event, parent, onPress }: AgendaRowProps & { parent?: Occurrence 
       accessibilityLabel={t('common.a11yJoin', { first: event.title, second: meta })}
     />
   );
-};
+});
 
 const LinkedRow = (props: AgendaRowProps) => <Row {...props} parent={useReminderParent(props.event)} />;
 
-/** Only a linked reminder's row needs the whole schedule, and is drawn anew with each of its changes. */
+/** Only a linked reminder's row needs the whole schedule, and looks for its event after each change. */
 export const AgendaRow = (props: AgendaRowProps) =>
   props.event.linkedEventId ? <LinkedRow {...props} /> : <Row {...props} />;
 

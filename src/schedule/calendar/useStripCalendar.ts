@@ -150,7 +150,8 @@ export function useStripCalendar(options: StripCalendarOptions) {
     else close();
     return true;
   });
-  useEffect(() => (open && !pinned ? onBackKey(leave) : undefined), [open, pinned, leave]);
+  const takesBack = open && (editing || !pinned);
+  useEffect(() => (takesBack ? onBackKey(leave) : undefined), [takesBack, leave]);
 
   const dims = useSharedValue(dimsTabBar);
   useAnimatedReaction(

@@ -9,6 +9,7 @@ import { useCalendarNavigation, useFollowUp } from '@/items';
 import { AskZolviEntry, askZolviRoom } from '@/mascot';
 import { usePreferences } from '@/preferences';
 import { useMissingReminderSettings } from '@/reminders';
+import { useFirstSync } from '@/sync';
 import { pageGutter, spacing } from '@/theme';
 import {
   ActionBanner,
@@ -22,10 +23,10 @@ import {
   Text,
   useToday,
 } from '@/ui';
-import { type HomeCustomer, homePlan, overdueRows } from './homePlan';
+import { useStableCallback } from '../useStableCallback';
+import { daysAhead, type HomeCustomer, overdueRows, quietCustomers, todayPlan } from './homePlan';
 import { QuietCustomers } from './QuietCustomers';
 import { TaskRow } from './TaskRow';
-import { taskTime } from './taskTexts';
 import { useShownValue } from './useShownValue';
 
 const DAY = { weekday: 'short', month: 'long', day: 'numeric' } as const;
@@ -42,22 +43,22 @@ export const HomeScreen = () => {
   const customers = useCustomers();
   useFreshCustomers();
   const missingSettings = useMissingReminderSettings() ?? 0;
-  const { events, ready, error } = useShownValue(useSchedule());
-  const { zone, timeFormat } = usePreferences();
+  const { events, ready: isRead, error } = useShownValue(useSchedule());
+  const isFirstSync = useFirstSync();
+  const ready = isRead && !(isFirstSync && error === null && events.length === 0);
+  const { zone } = usePreferences();
   const { openDetails } = useCalendarNavigation();
   const { doneAt, markDone } = useFollowUp();
   const today = useToday(zone);
-  const plan = useMemo(
-    () => homePlan(events, customers ?? [], today, zone),
-    [events, customers, today, zone],
-  );
+  const plan = useMemo(() => todayPlan(events, today, zone), [events, today, zone]);
+  // The days ahead lie below today's rows: they are planned and drawn after them.
+  const laterEvents = useDeferredValue(events, []);
+  const upcoming = useMemo(() => daysAhead(laterEvents, today, zone), [laterEvents, today, zone]);
+  const quiet = useMemo(() => quietCustomers(customers ?? []), [customers]);
   const customersById = useMemo(
     () => new Map(customers?.map((customer) => [customer.id, customer])),
     [customers],
   );
-
-  // The days ahead lie below today's rows and are drawn in the pauses after them.
-  const upcoming = useDeferredValue(plan.upcoming, []);
 
   // What the user ticks off stays in its place until they leave.
   const [ticked, setTicked] = useState<readonly OverdueOccurrence[]>([]);
@@ -67,44 +68,40 @@ export const HomeScreen = () => {
   const scroller = useRef<ScrollView>(null);
   useScrollToTop(scroller);
 
-  const toggle = (occurrence: Occurrence, done: boolean, daysLate: number | undefined): void => {
-    if (!done && daysLate !== undefined) {
-      setTicked((rows) =>
-        rows.some((row) => row.occurrence.occurrenceId === occurrence.occurrenceId)
-          ? rows
-          : [...rows, { occurrence, daysLate }],
-      );
-    }
-    void markDone(occurrence, !done);
-  };
+  const toggle = useStableCallback(
+    (occurrence: Occurrence, done: boolean, daysLate: number | undefined): void => {
+      if (done && daysLate !== undefined) {
+        setTicked((rows) =>
+          rows.some((row) => row.occurrence.occurrenceId === occurrence.occurrenceId)
+            ? rows
+            : [...rows, { occurrence, daysLate }],
+        );
+      }
+      void markDone(occurrence, done);
+    },
+  );
 
-  const open = (occurrence: Occurrence, customer: HomeCustomer | undefined): void => {
+  const open = useStableCallback((occurrence: Occurrence, customer: HomeCustomer | undefined): void => {
     if (customer) {
       openCustomer(customer.id);
       return;
     }
     router.navigate('/schedule');
     openDetails(occurrence);
-  };
+  });
 
-  const task = (occurrence: Occurrence, { first, checkable = false, daysLate }: TaskOptions) => {
-    const done = doneAt(occurrence) !== undefined;
-    const customer = customersById.get(occurrence.customerId ?? '');
-    return (
-      <TaskRow
-        key={occurrence.occurrenceId}
-        item={occurrence}
-        time={taskTime(occurrence, timeFormat, daysLate)}
-        done={done}
-        customer={customer}
-        first={first}
-        onPress={() => open(occurrence, customer)}
-        onToggle={
-          checkable && isCompletable(occurrence) ? () => toggle(occurrence, done, daysLate) : undefined
-        }
-      />
-    );
-  };
+  const task = (occurrence: Occurrence, { first, checkable = false, daysLate }: TaskOptions) => (
+    <TaskRow
+      key={occurrence.occurrenceId}
+      item={occurrence}
+      daysLate={daysLate}
+      done={doneAt(occurrence) !== undefined}
+      customer={customersById.get(occurrence.customerId ?? '')}
+      first={first}
+      onOpen={open}
+      onToggle={checkable && isCompletable(occurrence) ? toggle : undefined}
+    />
+  );
 
   return (
     <Page>
@@ -168,9 +165,9 @@ export const HomeScreen = () => {
             ))}
           </Section>
         )}
-        {plan.quiet.length > 0 && (
+        {quiet.length > 0 && (
           <Section title={t('home.quiet')}>
-            <QuietCustomers quiet={plan.quiet} />
+            <QuietCustomers quiet={quiet} />
           </Section>
         )}
       </ScrollView>

@@ -1,7 +1,7 @@
 import { expect, it } from 'vitest';
 import { displayOccurrencesForDate, type Occurrence } from '@/core';
 import { event, reminder } from '@/core/testItems';
-import { type HomeCustomer, homePlan, overdueRows } from './homePlan';
+import { daysAhead, type HomeCustomer, overdueRows, quietCustomers, todayPlan } from './homePlan';
 import { taskMeta, taskTime } from './taskTexts';
 
 const zone = 'Asia/Shanghai';
@@ -33,9 +33,9 @@ it('lists whole days first, then by the clock that the user sees', () => {
     reminder({ id: 'midnight', startMinute: 0 }),
     event({ id: 'day', allDay: true, startMinute: 0, duration: 1440 }),
   ];
-  const plan = homePlan(items, [], today, zone, now);
-  expect(idsOf(plan.today)).toEqual(['day', 'midnight', 'newYork', 'late']);
-  expect(plan.today.map((item) => taskTime(item, '24h'))).toEqual(['全天', '00:00', '09:00', '10:00']);
+  const plan = todayPlan(items, today, zone).today;
+  expect(idsOf(plan)).toEqual(['day', 'midnight', 'newYork', 'late']);
+  expect(plan.map((item) => taskTime(item, '24h'))).toEqual(['全天', '00:00', '09:00', '10:00']);
 });
 
 it('leaves a linked reminder to its event, unless that is on another day', () => {
@@ -47,8 +47,7 @@ it('leaves a linked reminder to its event, unless that is on another day', () =>
     reminder({ ...linked, id: 'before', date: '2026-01-06', reminderOffsetMinutes: 1440 }),
     event({ id: 'far', date: '2026-01-13' }),
   ];
-  const plan = homePlan(items, [], today, zone, now);
-  expect(plan.upcoming.map(({ date, items: shown }) => [date, idsOf(shown)])).toEqual([
+  expect(daysAhead(items, today, zone).map(({ date, items: shown }) => [date, idsOf(shown)])).toEqual([
     ['2026-01-06', ['before']],
     ['2026-01-07', ['event']],
   ]);
@@ -65,8 +64,7 @@ it('names the five customers who were longest without contact', () => {
     customer('g', 35),
     { ...customer('h', 99), lastContactAt: '?' },
   ];
-  const { quiet } = homePlan([], customers, today, zone, now);
-  expect(quiet.map(({ customer: { id }, days }) => [id, days])).toEqual([
+  expect(quietCustomers(customers, now).map(({ customer: { id }, days }) => [id, days])).toEqual([
     ['c', 40],
     ['d', 40],
     ['g', 35],
@@ -77,7 +75,7 @@ it('names the five customers who were longest without contact', () => {
 
 it('keeps what was ticked off in its place, once', () => {
   const items = ['one', 'two', 'three'].map((id, index) => reminder({ id, date: `2026-01-0${index + 1}` }));
-  const { overdue } = homePlan(items, [], today, zone, now);
+  const { overdue } = todayPlan(items, today, zone);
   const ticked = overdue.slice(1, 2);
   const rows = (left: typeof overdue) => overdueRows(left, ticked).map(({ occurrence }) => occurrence.id);
   expect(rows(overdue.filter((row) => row !== ticked[0]))).toEqual(['one', 'two', 'three']);

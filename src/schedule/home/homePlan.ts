@@ -17,12 +17,14 @@ export interface QuietCustomer {
   days: number | null;
 }
 
-export interface HomePlan {
+export interface TodayPlan {
   overdue: OverdueOccurrence[];
   today: Occurrence[];
-  /** The days ahead that hold anything. */
-  upcoming: { date: DateKey; items: Occurrence[] }[];
-  quiet: QuietCustomer[];
+}
+
+export interface PlannedDay {
+  date: DateKey;
+  items: Occurrence[];
 }
 
 /** After how many days without contact a customer should be asked after. */
@@ -44,7 +46,11 @@ function dayItems(events: readonly ScheduleItem[], date: DateKey, zone: string):
     );
 }
 
-function quietCustomers(customers: readonly HomeCustomer[], now: number): QuietCustomer[] {
+/** Whom to ask after. */
+export function quietCustomers(
+  customers: readonly HomeCustomer[],
+  now: number = Date.now(),
+): QuietCustomer[] {
   return customers
     .map((customer) => {
       const reference = Date.parse(customer.lastContactAt ?? customer.createdAt);
@@ -56,24 +62,17 @@ function quietCustomers(customers: readonly HomeCustomer[], now: number): QuietC
     .map(({ customer, idle }) => ({ customer, days: customer.lastContactAt ? idle : null }));
 }
 
-/** What there is to do: late, today and soon, and whom to ask after. */
-export function homePlan(
-  events: readonly ScheduleItem[],
-  customers: readonly HomeCustomer[],
-  today: DateKey,
-  zone: string,
-  now: number = Date.now(),
-): HomePlan {
-  const upcoming = Array.from({ length: DAYS_AHEAD }, (_, index) => addDays(today, index + 1))
+/** What there is to do now: what is late, and what is due today. */
+export const todayPlan = (events: readonly ScheduleItem[], today: DateKey, zone: string): TodayPlan => ({
+  overdue: overdueOccurrences(events, today, zone),
+  today: dayItems(events, today, zone),
+});
+
+/** The days ahead that hold anything. */
+export const daysAhead = (events: readonly ScheduleItem[], today: DateKey, zone: string): PlannedDay[] =>
+  Array.from({ length: DAYS_AHEAD }, (_, index) => addDays(today, index + 1))
     .map((date) => ({ date, items: dayItems(events, date, zone) }))
     .filter(({ items }) => items.length > 0);
-  return {
-    overdue: overdueOccurrences(events, today, zone),
-    today: dayItems(events, today, zone),
-    upcoming,
-    quiet: quietCustomers(customers, now),
-  };
-}
 
 /** The late reminders with those that were ticked off since the screen was opened, which stay in their places. */
 export function overdueRows(

@@ -4,6 +4,7 @@ import { useDays, useSchedule } from '@/data';
 import { t } from '@/i18n';
 import { askZolviTop } from '@/mascot';
 import { usePreferences } from '@/preferences';
+import { useFirstSync } from '@/sync';
 import { spacing } from '@/theme';
 import { Loading, outOfReach } from '@/ui';
 import { TimelineViewRow } from '../agenda';
@@ -27,10 +28,12 @@ interface ContentProps {
 const ScheduleView = ({ screen, fullscreen, onExitFullscreen, onEnterFullscreen }: ContentProps) => {
   const { events, ready, error } = useSchedule();
   const matterDays = useDays().days;
+  const isFirstSync = useFirstSync();
   const { listMode, navigation, highlight } = screen;
   if (!ready) return <Loading />;
-  // What could not be read is no empty schedule.
+  // What could not be read is no empty schedule, nor is one that the account has not sent yet.
   if (error !== null && events.length === 0) return null;
+  if (isFirstSync && events.length === 0) return <Loading />;
   if (listMode) {
     return (
       <DayListPager

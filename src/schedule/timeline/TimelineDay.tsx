@@ -77,6 +77,7 @@ const EventBlock = ({ event, width, showLocation, marks, onOpen }: BlockProps) =
         width: width / columns,
         height: blockHeight(displayDuration, HOUR_HEIGHT),
         paddingHorizontal: MARGIN,
+        borderRadius: BLOCK_RADIUS,
       }}
     >
       <BlockFace

@@ -1,10 +1,11 @@
-import { type ReactNode, useEffect, useState } from 'react';
+import { type ReactNode, useEffect, useRef, useState } from 'react';
 import { StyleSheet, View, type ViewStyle } from 'react-native';
 import { GestureDetector } from 'react-native-gesture-handler';
 import Animated, { useAnimatedReaction, useAnimatedStyle, useSharedValue } from 'react-native-reanimated';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { t } from '@/i18n';
 import { useCalendarNavigation, write } from '@/items';
+import { keepTabKeyIn } from '@/platform/pageFocus';
 import { usePreferences } from '@/preferences';
 import { useStore } from '@/state';
 import { scrimColor } from '@/theme';
@@ -108,6 +109,9 @@ export const SidePanel = ({ docked, open, store, root, onDismiss }: SidePanelPro
     };
   }, [modal, onDismiss, closePanel, setPanelOpen]);
 
+  const pages = useRef<View>(null);
+  useEffect(() => (modal ? keepTabKeyIn(pages.current) : undefined), [modal]);
+
   const place = useAnimatedStyle(() => {
     const isStill = docked || reduced;
     const away = isStill ? 0 : (1 - progress.get()) * (PANEL_WIDTH + BEYOND) + drag.get();
@@ -138,7 +142,7 @@ export const SidePanel = ({ docked, open, store, root, onDismiss }: SidePanelPro
           {...(shown ? null : outOfReach)}
           style={[docked ? styles.docked : styles.floating, ground, place]}
         >
-          <View style={{ flex: 1, paddingTop: top, paddingBottom: bottom }}>
+          <View ref={pages} style={{ flex: 1, paddingTop: top, paddingBottom: bottom }}>
             {keepsContent && <PanelOutlet store={store} root={root} />}
           </View>
           {!docked && <View pointerEvents="none" style={[styles.handle, { backgroundColor: colors.line }]} />}

@@ -1,7 +1,7 @@
+import { type Deadline, whenIdle } from '@/state';
 import type { AnyResult, Results } from './keptResults';
 import { type Getter, type Key, makeGetter } from './makeGetter';
 import { NO_TEXT, type PreparedText, prepTarget, scanBeginnings } from './preparedText';
-import { type Deadline, whenIdle } from './whenIdle';
 
 /** Positions in longer texts don't fit the 16-bit tables. */
 export const LONGEST_INDEXED = 65_534;

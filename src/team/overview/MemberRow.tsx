@@ -17,6 +17,21 @@ function statusText({ lastActiveAt, week }: TeamMemberSummary): string {
   return isQuiet(lastActiveAt) ? t('team.member.quiet') : t('team.member.week', { ...week });
 }
 
+/** Its lines break between the counts, never within one. */
+const Status = ({ text, tone }: { text: string; tone: 'danger' | 'muted' }) => {
+  const dot = t('schedule.meta.separator');
+  const counts = text.split(dot);
+  return (
+    <View style={{ flexDirection: 'row', flexWrap: 'wrap', columnGap: spacing.xxs }}>
+      {counts.map((count, index) => (
+        <Text key={count} variant="bodySmall" tone={tone}>
+          {index < counts.length - 1 ? count + dot.trimEnd() : count}
+        </Text>
+      ))}
+    </View>
+  );
+};
+
 export const MemberRow = ({ member, separator }: MemberRowProps) => {
   const { colors } = usePreferences();
   const { id, name, via, lastActiveAt } = member;
@@ -42,9 +57,7 @@ export const MemberRow = ({ member, separator }: MemberRowProps) => {
             {t('team.member.via', { name: via })}
           </Text>
         )}
-        <Text variant="bodySmall" tone={isQuiet(lastActiveAt) ? 'danger' : 'muted'}>
-          {statusText(member)}
-        </Text>
+        <Status text={statusText(member)} tone={isQuiet(lastActiveAt) ? 'danger' : 'muted'} />
       </View>
       <Icon name="chevron-right" size={iconSizes.sm} color={colors.muted} />
     </PressableOpacity>

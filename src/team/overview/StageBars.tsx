@@ -1,4 +1,4 @@
-import { View } from 'react-native';
+import { useWindowDimensions, View } from 'react-native';
 import { stageLabel } from '@/customerBook';
 import type { StageCount } from '@/data/schemas';
 import { formatNumber, t } from '@/i18n';
@@ -6,6 +6,7 @@ import { usePreferences } from '@/preferences';
 import { radii, spacing } from '@/theme';
 import { Text, textEnd } from '@/ui';
 
+// At the system's plain text size.
 const LABEL_WIDTH = 72;
 const COUNT_WIDTH = 32;
 const BAR_HEIGHT = 12;
@@ -16,6 +17,7 @@ const LEAST_BAR = 4;
 /** How many customers stand at each stage. */
 export const StageBars = ({ stages }: { stages: readonly StageCount[] }) => {
   const { colors } = usePreferences();
+  const { fontScale } = useWindowDimensions();
   const most = Math.max(1, ...stages.map(({ count }) => count));
   return (
     <View style={{ gap: spacing.xs }}>
@@ -27,7 +29,7 @@ export const StageBars = ({ stages }: { stages: readonly StageCount[] }) => {
           aria-label={t('team.a11y.count', { label: stageLabel(stage), count })}
           style={{ flexDirection: 'row', alignItems: 'center', gap: spacing.xs }}
         >
-          <Text variant="bodySmall" style={{ minWidth: LABEL_WIDTH }}>
+          <Text variant="bodySmall" style={{ minWidth: LABEL_WIDTH * fontScale }}>
             {stageLabel(stage)}
           </Text>
           <View style={{ flex: 1 }}>
@@ -41,7 +43,7 @@ export const StageBars = ({ stages }: { stages: readonly StageCount[] }) => {
               }}
             />
           </View>
-          <Text variant="bodySmall" style={{ minWidth: COUNT_WIDTH, textAlign: textEnd }}>
+          <Text variant="bodySmall" style={{ minWidth: COUNT_WIDTH * fontScale, textAlign: textEnd }}>
             {formatNumber(count)}
           </Text>
         </View>

@@ -44,6 +44,7 @@ export const IconButton = ({
       style={{
         width: minTouchTarget,
         height: minTouchTarget,
+        borderRadius: radii.pill,
         alignItems: 'center',
         justifyContent: 'center',
         opacity: disabled ? 0.4 : dims ? PRESSED_OPACITY : 1,

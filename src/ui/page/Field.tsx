@@ -1,6 +1,7 @@
 import type { ReactNode, Ref } from 'react';
 import { TextInput, type TextInputProps, View } from 'react-native';
 import { isFontLoaded } from '@/platform/fonts';
+import { firstFocus } from '@/platform/pageFocus';
 import { usePreferences } from '@/preferences';
 import { minTouchTarget, radii, spacing, typeScale } from '@/theme';
 import { Text } from '../text';
@@ -72,6 +73,7 @@ export const Field = ({
       <View style={{ justifyContent: 'center' }}>
         <TextInput
           {...input}
+          {...(input.autoFocus && firstFocus)}
           ref={ref}
           aria-label={accessibilityLabel}
           placeholderTextColor={colors.muted}

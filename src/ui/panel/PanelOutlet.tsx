@@ -22,7 +22,12 @@ export const PanelOutlet = ({ store, root }: { store: PanelStore | null; root: R
         {root}
       </PanelPage>
       {layers.map((layer, index) => (
-        <PanelPage key={layer.key} visible={layer === top} onExited={layer.open ? undefined : layer.onExited}>
+        <PanelPage
+          key={layer.key}
+          visible={layer === top}
+          open={layer.open}
+          onExited={layer.open ? undefined : layer.onExited}
+        >
           {/* A page on its way out keeps its place, and so its header. */}
           <PanelLayerContext value={layers.slice(0, index).some(isOpen) ? ABOVE : FIRST}>
             <PanelCaptureContext value={false}>{layer.node}</PanelCaptureContext>

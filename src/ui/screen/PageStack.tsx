@@ -1,6 +1,7 @@
 import { Stack } from 'expo-router';
 import type { ComponentProps } from 'react';
 import { usePreferences } from '@/preferences';
+import { CoveredPage } from './CoveredPage';
 
 type StackProps = ComponentProps<typeof Stack>;
 type OptionsOf = Extract<StackProps['screenOptions'], (...route: never[]) => unknown>;
@@ -15,6 +16,7 @@ export const PageStack = ({ screenOptions, ...others }: PageStackProps) => {
   return (
     <Stack
       {...others}
+      screenLayout={({ children }) => <CoveredPage>{children}</CoveredPage>}
       screenOptions={(route) => ({
         headerShown: false,
         contentStyle: { backgroundColor: colors.canvas },

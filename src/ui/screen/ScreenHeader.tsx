@@ -40,10 +40,12 @@ export const ScreenHeader = ({
   const { form, known, measure, onAreaLayout } = useHeaderForm({ title, compactTitle, subtitle });
   const stacked = form === 'stacked';
 
-  const pressable = (content: ReactNode, justifyContent: 'flex-start' | 'flex-end') =>
+  // The title's label tells both, so the subtitle is one more place for fingers only.
+  const pressable = (content: ReactNode, part: 'title' | 'subtitle') =>
     onTitlePress ? (
       <PressableOpacity
         role="button"
+        {...(part === 'subtitle' && { 'aria-hidden': true, tabIndex: -1 })}
         aria-label={titleLabel}
         accessibilityHint={titleHint}
         onPress={onTitlePress}
@@ -51,7 +53,7 @@ export const ScreenHeader = ({
           minHeight: minTouchTarget,
           flexShrink: 1,
           // Above one another, title and subtitle keep together for all the height of their touch areas.
-          justifyContent: stacked ? justifyContent : 'center',
+          justifyContent: !stacked ? 'center' : part === 'title' ? 'flex-end' : 'flex-start',
         }}
       >
         {content}
@@ -95,7 +97,7 @@ export const ScreenHeader = ({
           >
             {form === 'compact' ? (compactTitle ?? title) : title}
           </Text>,
-          'flex-end',
+          'title',
         )}
         <View style={{ flexDirection: 'row', alignItems: 'center' }}>
           {subtitle
@@ -103,7 +105,7 @@ export const ScreenHeader = ({
                 <Text variant="bodySmall" tone="muted" style={{ fontWeight: '500' }}>
                   {subtitle}
                 </Text>,
-                'flex-start',
+                'subtitle',
               )
             : null}
           {indicator}

@@ -1,4 +1,4 @@
-import { type PropsWithChildren, useEffect } from 'react';
+import { type PropsWithChildren, useEffect, useLayoutEffect, useRef } from 'react';
 import { StyleSheet, useWindowDimensions, View } from 'react-native';
 import { GestureDetector } from 'react-native-gesture-handler';
 import Animated, {
@@ -9,6 +9,7 @@ import Animated, {
 } from 'react-native-reanimated';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { scheduleOnRN } from 'react-native-worklets';
+import { givePageFocus } from '@/platform/pageFocus';
 import { useStore } from '@/state';
 import { scrimColor } from '@/theme';
 import { usePageProgress } from '../motion';
@@ -48,6 +49,8 @@ export const CardLayerView = ({ layer, covered = false }: CardLayerViewProps) =>
   const { open, onBack, onExited } = layer;
   const { width } = useWindowDimensions();
   const { progress, reduced, arrived } = usePageProgress(open, onExited);
+  const page = useRef<View>(null);
+  useLayoutEffect(() => (open ? givePageFocus(page.current) : undefined), [open]);
   const drag = useSharedValue(0);
   const dragStart = useSharedValue(0);
 
@@ -91,6 +94,7 @@ export const CardLayerView = ({ layer, covered = false }: CardLayerViewProps) =>
         pointerEvents={!open && arrived ? 'auto' : 'none'}
       />
       <Animated.View
+        ref={page}
         className="bg-canvas"
         style={[StyleSheet.absoluteFill, pushShadow, pageStyle]}
         {...reachOf(open && !covered, arrived)}

@@ -125,20 +125,23 @@ export const Sheet = ({ children, ...props }: PropsWithChildren<SheetProps>) => 
   );
   const content = (
     <>
-      <SheetBody
-        contentKey={resetScrollKey}
-        fills={fills}
-        stepDepth={stepDepth}
-        onStepBack={props.onStepBack}
-        dismissDisabled={dismissDisabled}
-        preserveScrollPosition={preserveScrollPosition}
-        offsets={offsets}
-        scrollRef={props.scrollRef}
-        onScrollMetrics={props.onScrollMetrics}
-        holdsList={props.holdsList ?? false}
-      >
-        {children}
-      </SheetBody>
+      {/* A sheet of buttons alone has no empty room above them. */}
+      {(fills || children !== undefined) && (
+        <SheetBody
+          contentKey={resetScrollKey}
+          fills={fills}
+          stepDepth={stepDepth}
+          onStepBack={props.onStepBack}
+          dismissDisabled={dismissDisabled}
+          preserveScrollPosition={preserveScrollPosition}
+          offsets={offsets}
+          scrollRef={props.scrollRef}
+          onScrollMetrics={props.onScrollMetrics}
+          holdsList={props.holdsList ?? false}
+        >
+          {children}
+        </SheetBody>
+      )}
       {footer && (
         <View style={{ paddingHorizontal: pageGutter, paddingTop: spacing.sm, paddingBottom: spacing.md }}>
           {footer}

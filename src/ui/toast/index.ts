@@ -1,1 +1,2 @@
+export { useToastShown } from './CurrentToast';
 export { ToastProvider, useToast } from './ToastProvider';

@@ -27,7 +27,7 @@ export const AgendaFree = ({ row }: { row: AgendaFreeRow }) => {
       <Text variant="bodySmall" tone="muted" style={{ width: TIME_WIDTH }}>
         {time}
       </Text>
-      <View style={{ width: 10, height: 1, backgroundColor: colors.line }} />
+      <View style={{ width: 10, height: 1, marginHorizontal: 2, backgroundColor: colors.line }} />
       <Text variant="bodySmall" tone="muted" style={{ flex: 1 }}>
         {t('ask.agenda.free', { duration: length })}
       </Text>

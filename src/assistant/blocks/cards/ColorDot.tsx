@@ -19,6 +19,8 @@ export const ColorDot = ({ card }: { card: B2Card }) => {
       style={{
         width: 10,
         height: 10,
+        // As wide as the icons of other items, so that titles stand below one another.
+        marginHorizontal: 2,
         borderRadius: radii.pill,
         borderWidth: 1.5,
         backgroundColor: background,

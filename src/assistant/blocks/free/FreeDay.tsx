@@ -60,8 +60,10 @@ const FreeWindow = ({ start, end, suggested }: WindowProps) => {
       <View
         style={{
           flexDirection: 'row',
+          flexWrap: 'wrap',
           justifyContent: 'space-between',
           alignItems: 'center',
+          columnGap: spacing.xs,
           paddingVertical: spacing.xxs,
         }}
       >

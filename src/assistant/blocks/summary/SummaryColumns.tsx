@@ -10,6 +10,9 @@ const HEIGHT = 72;
 const LEAST_HEIGHT = 4;
 const WIDTH = '70%';
 
+/** The unit below its number: side by side, seven columns of a phone would cut it. */
+const onTwoLines = (value: string): string => value.replace(' ', '\n');
+
 interface SummaryChartProps {
   block: BlockOf<'summary'>;
   bars: readonly SummaryBar[];
@@ -52,7 +55,7 @@ export const SummaryColumns = ({ block, bars }: SummaryChartProps) => (
           {bar.label}
         </Text>
         <Text variant="caption" numberOfLines={2} style={{ textAlign: 'center' }}>
-          {bar.value}
+          {onTwoLines(bar.value)}
         </Text>
       </View>
     ))}

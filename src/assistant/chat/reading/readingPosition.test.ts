@@ -77,6 +77,27 @@ it('opens on the last reply, and the next time where it was left', () => {
   expect(third.scrolled).toEqual([{ y: 8 + 1700 - 12, animated: false }]);
 });
 
+it('leaves what is read in its place when earlier turns come in above it', () => {
+  const chat = openChat();
+  chat.show({ u2: 80, a2: 680 }, { hasEarlier: true });
+  chat.scroll(50);
+  chat.show(long);
+  expect(chat.scrolled.at(-1)).toEqual({ y: 50 + 800, animated: false });
+
+  const again = openChat();
+  again.show({ u2: 80, a2: 680 }, { hasEarlier: true });
+  expect(again.scrolled).toEqual([{ y: 50, animated: false }]);
+  again.scroll(20);
+  again.show(long);
+  again.scroll(300);
+
+  const further = openChat();
+  further.show({ u2: 80, a2: 680 }, { hasEarlier: true });
+  expect(further.scrolled).toEqual([]);
+  further.show(long);
+  expect(further.scrolled.at(-1)).toEqual({ y: 300, animated: false });
+});
+
 it('lets the sent message stand at the top, however little follows it', () => {
   const chat = openChat();
   chat.show({ u1: 80, a1: 180 });
@@ -87,7 +108,7 @@ it('lets the sent message stand at the top, however little follows it', () => {
   chat.show({ u1: 80, a1: 180, u2: 80, a2: 130 }, { freshReplyId: 'a2' });
   expect(chat.reading.snapshot()).toBe(space - 150);
   expect(chat.scrolled).toHaveLength(1);
-  expect(memory.get('conversation')).toEqual({ y: 296, seen: 'a2' });
+  expect(memory.get('conversation')).toEqual({ top: { turnId: 'a1', offset: 188 }, seen: 'a2' });
 });
 
 it('keeps the sent message at the top when the question above it shrinks', () => {

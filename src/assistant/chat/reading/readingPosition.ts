@@ -2,17 +2,26 @@ import { createPublished, type Readable } from '@/state';
 import type { ScrollMetrics } from '@/ui';
 import { isSavedTurn } from '../../conversation/conversationState';
 
-/** Where a conversation was left: the last scroll offset, and the last reply that the user has seen. */
+/** A place in the chat that stays the same when earlier turns come in above it. */
+interface TurnPlace {
+  turnId: string;
+  /** How far below the turn's top. */
+  offset: number;
+}
+
+/** Where a conversation was left, and the last reply that the user has seen. */
 export interface ReadingPlace {
-  y: number;
+  top?: TurnPlace;
   seen?: string;
 }
 
 export type ReadingMemory = Map<string, ReadingPlace>;
 
 export interface ReadingInputs {
-  /** All shown turns in their order. */
+  /** The turns in their places, in order. */
   turnIds: readonly string[];
+  /** Earlier turns are still to come in above them. */
+  hasEarlier?: boolean;
   conversationId?: string;
   /** The last turn of the user. */
   anchorId?: string;
@@ -52,7 +61,8 @@ export function createReadingPosition(
   let metrics: ScrollMetrics = { y: 0, viewport: 0, content: 0 };
   let list = { top: 0, height: 0 };
   const heights = new Map<string, number>();
-  let mode: 'restore' | 'anchor' | 'saved' | null = 'restore';
+  let mode: 'restore' | 'anchor' | 'saved' | 'hold' | null = 'restore';
+  let held: TurnPlace | undefined;
   let freshReply: string | undefined;
   let isUnseen = false;
 
@@ -65,10 +75,24 @@ export function createReadingPosition(
       return top === undefined || height === undefined ? undefined : top + height + TURN_GAP;
     }, INSET.top + list.top);
   };
+  const placeAt = (y: number): TurnPlace | undefined => {
+    let place: TurnPlace | undefined;
+    let top = INSET.top + list.top;
+    for (const turnId of inputs.turnIds) {
+      if (place && top > y) break;
+      place = { turnId, offset: y - top };
+      top += (heights.get(turnId) ?? 0) + TURN_GAP;
+    }
+    return place;
+  };
+  const offsetOf = (place: TurnPlace | undefined): number | undefined => {
+    const top = topOf(place?.turnId);
+    return place && top !== undefined ? top + place.offset : undefined;
+  };
   const placeNow = (): ReadingPlace | undefined => memory.get(inputs.conversationId ?? '');
   const remember = (change: Partial<ReadingPlace>): void => {
     const { conversationId } = inputs;
-    if (conversationId) memory.set(conversationId, { y: 0, ...placeNow(), ...change });
+    if (conversationId) memory.set(conversationId, { ...placeNow(), ...change });
   };
   const isInView = (top: number): boolean =>
     top >= metrics.y - IN_VIEW.above && top <= metrics.y + metrics.viewport - IN_VIEW.below;
@@ -104,12 +128,27 @@ export function createReadingPosition(
     const place = placeNow();
     const replyTop = topOf(replyId);
     if (!replyId || place?.seen === replyId) {
-      if (!place) settle();
-      else if (!replyId || replyTop !== undefined) settle(Math.min(place.y, content - viewport));
+      const y = offsetOf(place?.top);
+      if (y !== undefined) settle(Math.min(y, content - viewport));
+      else if (!place?.top || !(inputs.hasEarlier || inputs.turnIds.includes(place.top.turnId))) settle();
     } else if (replyTop !== undefined) {
       settle(replyTop - GAP_ABOVE);
       remember({ seen: replyId });
     }
+  };
+
+  /** Earlier turns have come in above those that are read: these stay where they are. */
+  const makeWay = (before: ReadingInputs, place: TurnPlace | undefined): void => {
+    const [first] = before.turnIds;
+    if (first === undefined || inputs.turnIds.indexOf(first) <= 0) return;
+    const start = INSET.top + list.top;
+    list.height += (topOf(first) ?? start) - start;
+    if (mode !== null && mode !== 'hold') return;
+    mode = 'hold';
+    held = place;
+    // A browser shows it at once; a phone has to lay it out before it can scroll there.
+    const y = offsetOf(place);
+    if (y !== undefined) scrollTo(y, false);
   };
 
   const update = (): void => {
@@ -119,6 +158,8 @@ export function createReadingPosition(
     const anchorTop = topOf(anchorId);
     makeRoom(anchorTop);
     if (mode === 'restore' && isLaidOut()) restore();
+    const heldOffset = offsetOf(held);
+    if (mode === 'hold' && heldOffset !== undefined && isLaidOut()) settle(heldOffset);
     // Its own height comes last: an answered question above it has shrunk by then.
     if (mode === 'anchor' && anchorTop !== undefined && heights.has(anchorId ?? '') && isLaidOut()) {
       settle(anchorTop - GAP_ABOVE, !inputs.reduced);
@@ -140,7 +181,9 @@ export function createReadingPosition(
     subscribe: space.subscribe,
     follow(next) {
       const before = inputs;
+      const place = placeAt(metrics.y);
       inputs = next;
+      makeWay(before, place);
       if (next.sentId && next.sentId !== before.sentId) {
         isUnseen = false;
         mode = 'anchor';
@@ -152,7 +195,7 @@ export function createReadingPosition(
     },
     onMetrics(next) {
       metrics = next;
-      if (mode !== 'restore') remember({ y: next.y });
+      if (mode !== 'restore' && mode !== 'hold') remember({ top: placeAt(next.y) });
       const replyTop = topOf(inputs.replyId);
       if (isUnseen && replyTop !== undefined && isInView(replyTop)) {
         isUnseen = false;

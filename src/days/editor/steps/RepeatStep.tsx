@@ -11,22 +11,24 @@ export const RepeatStep = ({ flow, state: { day } }: StepProps) => (
     <Text variant="heading" role="heading">
       {t('days.editor.repeat.heading')}
     </Text>
-    {repeats.map((repeat) => (
-      <SelectionCard
-        key={repeat}
-        label={t(`days.repeat.${repeat}`)}
-        selected={(day.repeat ?? 'none') === repeat}
-        onPress={() => {
-          flow.patch({ repeat });
-          flow.go('form');
-        }}
-      >
-        <Text variant="itemTitle">{t(`days.repeat.${repeat}`)}</Text>
-        <Text variant="bodySmall" tone="muted">
-          {t(`days.editor.repeat.${repeat}Note`)}
-        </Text>
-      </SelectionCard>
-    ))}
+    <View role="radiogroup" style={{ gap: spacing.sm }}>
+      {repeats.map((repeat) => (
+        <SelectionCard
+          key={repeat}
+          label={t(`days.repeat.${repeat}`)}
+          selected={(day.repeat ?? 'none') === repeat}
+          onPress={() => {
+            flow.patch({ repeat });
+            flow.go('form');
+          }}
+        >
+          <Text variant="itemTitle">{t(`days.repeat.${repeat}`)}</Text>
+          <Text variant="bodySmall" tone="muted">
+            {t(`days.editor.repeat.${repeat}Note`)}
+          </Text>
+        </SelectionCard>
+      ))}
+    </View>
     <Text variant="bodySmall" tone="muted">
       {t('days.editor.repeat.help')}
     </Text>

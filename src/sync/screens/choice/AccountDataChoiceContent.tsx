@@ -108,25 +108,27 @@ export const AccountDataChoiceContent = (props: AccountDataChoiceProps) => {
               count={countText(choice.cloudCount, 'sync.choice.notLoaded')}
             />
           </View>
-          {modes.map((option) => (
-            <SelectionCard
-              key={option}
-              label={t(`sync.choice.${option}.title`)}
-              heading={<Text variant="itemTitle">{t(`sync.choice.${option}.title`)}</Text>}
-              selected={mode === option}
-              disabled={locked}
-              onPress={() => flow.select(option)}
-            >
-              <Text variant="bodySmall" tone="muted">
-                {t(`sync.choice.${option}.body`)}
-              </Text>
-              {option === 'replace' && choice.cloudCount === 0 && (
-                <Text variant="bodySmall" tone="danger">
-                  {t('sync.choice.replace.emptyWarning')}
+          <View role="radiogroup" style={{ gap: spacing.md }}>
+            {modes.map((option) => (
+              <SelectionCard
+                key={option}
+                label={t(`sync.choice.${option}.title`)}
+                heading={<Text variant="itemTitle">{t(`sync.choice.${option}.title`)}</Text>}
+                selected={mode === option}
+                disabled={locked}
+                onPress={() => flow.select(option)}
+              >
+                <Text variant="bodySmall" tone="muted">
+                  {t(`sync.choice.${option}.body`)}
                 </Text>
-              )}
-            </SelectionCard>
-          ))}
+                {option === 'replace' && choice.cloudCount === 0 && (
+                  <Text variant="bodySmall" tone="danger">
+                    {t('sync.choice.replace.emptyWarning')}
+                  </Text>
+                )}
+              </SelectionCard>
+            ))}
+          </View>
         </>
       )}
       <Text variant="caption" tone="muted">

@@ -41,6 +41,7 @@ export const StatusPopover = ({ anchor, label, detail, onClose }: StatusPopoverP
   return (
     <Modal
       transparent
+      accessibilityLabel={label}
       animationType={reduced ? 'none' : 'fade'}
       onRequestClose={onClose}
       statusBarTranslucent

@@ -1,0 +1,96 @@
+import { duration } from '@/assistant/presentation/wording';
+import { addDays, dayDifference, displayOccurrencesForDate, type Occurrence, weekDates } from '@/core';
+import type { B2Block, B2MinuteRange } from '@/data/schemas';
+import type { TaskOf } from '../tasks';
+import { itemBlocks, rangeName } from './itemBlocks';
+import { customerNames } from './people';
+import type { ReplyPart, Situation } from './situation';
+import { takenBy } from './takenTime';
+import { generalWords } from './targets';
+
+type Group = Extract<B2Block, { type: 'summary' }>['groups'][number];
+
+const MOST_DAYS = 366;
+/** Up to here each day has a bar of its own. */
+const MOST_DAY_BARS = 14;
+
+interface SpentDay {
+  date: string;
+  found: readonly Occurrence[];
+  minutes: number;
+}
+
+/** How long stretches are together. What overlaps counts once. */
+function lengthOf(stretches: readonly B2MinuteRange[]): number {
+  let until = 0;
+  let sum = 0;
+  for (const { start, end } of [...stretches].sort((a, b) => a.start - b.start)) {
+    sum += Math.max(0, end - Math.max(start, until));
+    until = Math.max(until, end);
+  }
+  return sum;
+}
+
+/** Each occurrence once, on whichever day it is seen first. */
+const distinct = (days: readonly SpentDay[]): Occurrence[] => [
+  ...new Map(
+    days.flatMap(({ found }) => found.map((each) => [each.occurrenceId, each] as const)).reverse(),
+  ).values(),
+];
+
+const groupOf = (key: string, days: readonly SpentDay[]): Group => ({
+  key,
+  minutes: days.reduce((sum, { minutes }) => sum + minutes, 0),
+  events: distinct(days).length,
+});
+
+/** Tells how often something was in the schedule, and how long it took. */
+export function answerSpent(task: TaskOf<'spent'>, situation: Situation): ReplyPart {
+  const { from, to, isWithCustomers } = task;
+  const { schedule, zone } = situation;
+  const words = generalWords(task.words);
+  const people = isWithCustomers ? customerNames(situation) : [];
+  const isMeant = ({ itemType, title, customerId }: Occurrence): boolean =>
+    itemType === 'event' &&
+    (isWithCustomers
+      ? customerId !== undefined || people.some(({ name }) => title.includes(name)) || title.includes('客户')
+      : title.includes(words));
+  const count = Math.min(MOST_DAYS, dayDifference(from, to) + 1);
+  const days = Array.from({ length: count }, (_, index): SpentDay => {
+    const date = addDays(from, index);
+    const found = displayOccurrencesForDate(schedule.events, date, zone).filter(isMeant);
+    return { date, found, minutes: lengthOf(found.flatMap((each) => takenBy(each) ?? [])) };
+  });
+  const { minutes, events } = groupOf(from, days);
+  const what = isWithCustomers ? '与客户有关的安排' : words ? `标题包含“${words}”的安排` : '安排';
+  const name = rangeName(from, to, situation);
+  if (events === 0) return { text: `${name}没有${what}。` };
+  const text = `${name}有 ${events} 次${what}，共 ${duration(minutes)}。`;
+  if (isWithCustomers) return { text, blocks: itemBlocks(distinct(days).reverse(), situation) };
+
+  const group = count > MOST_DAY_BARS ? 'week' : 'day';
+  const keys =
+    group === 'day' ? days.map(({ date }) => date) : days.map(({ date }) => weekDates(date)[0] ?? date);
+  const groups = [...new Set(keys)].map((key) =>
+    groupOf(
+      key,
+      days.filter((_, index) => keys[index] === key),
+    ),
+  );
+  return {
+    text,
+    blocks: [
+      {
+        type: 'summary',
+        timeZone: zone,
+        from,
+        to,
+        group,
+        ...(words && { title: words }),
+        minutes,
+        events,
+        groups,
+      },
+    ],
+  };
+}

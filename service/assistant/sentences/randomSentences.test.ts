@@ -1,0 +1,75 @@
+import { expect, it } from 'vitest';
+import { addDays, type DateKey, weekDates } from '@/core';
+import { type Random, randomFrom } from '@/core/rules/testRules';
+import type { Task } from '../tasks';
+import { readByRule } from './readByRule';
+
+const SENTENCES = 600;
+const TODAY = '2026-12-23';
+const FOUR = 16 * 60;
+
+/** Some words with what they mean, reckoned without the rules. */
+type Said<T> = readonly [text: string, meaning: T];
+
+const dayOf = ({ below, pick }: Random): Said<DateKey> => {
+  // Today is a Wednesday: that one may be today's or the next.
+  const weekday = pick(0, 1, 3, 4, 5, 6);
+  const week = pick('周', '星期', '礼拜') + '一二三四五六日'[weekday];
+  const next = weekDates(addDays(TODAY, 7))[weekday] ?? '';
+  const count = 2 + below(20);
+  const date = String(1 + below(22)).padStart(2, '0');
+  return pick<Said<DateKey>>(
+    ['明天', addDays(TODAY, 1)],
+    ['大后天', addDays(TODAY, 3)],
+    [`下${week}`, next],
+    [`下下${week}`, addDays(next, 7)],
+    [week, weekday < 2 ? next : addDays(next, -7)],
+    [`${count}天后`, addDays(TODAY, count)],
+    [`${Number(date)}号`, `2027-01-${date}`],
+    [`3月${Number(date)}日`, `2027-03-${date}`],
+    ['月底', '2026-12-31'],
+  );
+};
+
+const clockOf = ({ below, pick }: Random): Said<number> => {
+  const [part, from] = pick<Said<number>>(['凌晨', 1], ['上午', 8], ['下午', 14], ['晚上', 19]);
+  const hour = from + below(4);
+  const [past, minutes] = pick<Said<number>>(['点', 0], ['点半', 30], ['点一刻', 15], ['点20', 20]);
+  const minute = hour * 60 + minutes;
+  const spoken = '零一两三四五六七八九十'[hour % 12] ?? '十一';
+  return pick<Said<number>>(
+    [`${part}${hour % 12}${past}`, minute],
+    [`${part}${spoken}${past}`, minute],
+    [`${hour > 12 ? hour : hour + 12}:45`, (hour > 12 ? hour : hour + 12) * 60 + 45],
+  );
+};
+
+function requestOf(random: Random, sameDay?: DateKey) {
+  const { pick } = random;
+  const [day, date] = sameDay ? ['', sameDay] : dayOf(random);
+  const [clock, minute] = clockOf(random);
+  const thing = pick('开会', '看牙医', '给陈姐做脸', '第一次约会', '买三斤苹果', '接孩子放学', '看店面');
+  const [long, length] = pick<Said<number | undefined>>(['', undefined], ['，一个半小时', 90]);
+  const [reminded, lead] = pick<Said<string>>(['', ''], ['，提前半小时提醒我', '30']);
+  const when = `${day}${clock}`;
+  const text = pick(`${when}${thing}`, `${when}，${thing}`, `${thing}，${when}`, `我${when}要${thing}`);
+  const meaning = [date, minute, thing, length, lead].join(' ');
+  return { text: `${text}${long}${reminded}`, date, meaning };
+}
+
+const meaningOf = (task: Task): string =>
+  task.kind === 'create'
+    ? [task.date, task.startMinute, task.title, task.duration, task.leads?.join()].join(' ')
+    : JSON.stringify(task);
+
+it('puts things on the day and at the time that was said, whatever stands first', async () => {
+  const random = randomFrom(1);
+  for (let count = 0; count < SENTENCES; count++) {
+    const first = requestOf(random);
+    const second = requestOf(random, random.pick(undefined, first.date));
+    const text = `${first.text}${random.pick('，', '。', '，然后', '\n')}${second.text}`;
+    const reading = { text, today: TODAY, minute: FOUR, zone: 'Asia/Shanghai', people: ['陈姐'] };
+    const tasks = await readByRule({ ...reading, earlier: [], memories: [] }, new AbortController().signal);
+    expect(tasks.map(meaningOf), text).toEqual([first.meaning, second.meaning]);
+  }
+});

@@ -1,0 +1,61 @@
+import { type DateKey, dayDifference } from '@/core';
+import {
+  findPart,
+  findTime,
+  type PartMatch,
+  RANGE,
+  type SpanMatch,
+  type TimeMatch,
+  usualPart,
+} from './clockTimes';
+import type { DateMatch } from './dates';
+import { cut, GAP } from './gaps';
+import { dateAfter } from './saidDays';
+
+const DAY = 1440;
+
+const UP_TO = new RegExp(`${GAP}${RANGE}`);
+
+/** The end on a later day, as in "周六晚上11点到周日凌晨2点", where the start is cut out already. */
+export function laterEnd(
+  rest: string,
+  start: DateMatch,
+  startMinute: number,
+  today: DateKey,
+): SpanMatch | undefined {
+  const joint = UP_TO.exec(rest);
+  if (!joint) return undefined;
+  const tail = rest.slice(joint.index + joint[0].length);
+  const date = dateAfter(tail, start, today);
+  const time = date?.index === 0 ? findTime(tail.slice(date.length)) : undefined;
+  if (!date || time?.index !== 0) return undefined;
+  const minutes = dayDifference(start.from, date.from) * DAY + time.startMinute - startMinute;
+  const length = joint[0].length + date.length + time.length;
+  return minutes > 0 ? { index: joint.index, length, minutes } : undefined;
+}
+
+/** "今晚加班到十点" only tells the end. */
+const IS_END = new RegExp(`[^${GAP}][到至]$`);
+
+/** The clock time or part of the day in a text, and what is left of it without them. */
+export function readHours(text: string): { rest: string; time?: TimeMatch; part?: PartMatch } {
+  const clock = findTime(text);
+  if (clock && clock.duration === undefined && IS_END.test(text.slice(0, clock.index))) {
+    const part = findPart(text);
+    const end = part && part.index < clock.index ? findTime(text, part) : undefined;
+    if (!part || !end || end.startMinute <= part.start) return { rest: text };
+    const rest = cut(text, { index: end.index - 1, length: end.length + 1 }).replace(part.name, GAP);
+    const duration = end.startMinute - part.start;
+    return { rest, time: { ...end, startMinute: part.start, duration, isOpen: false, isGuessed: true } };
+  }
+  // "早上跑步，6:30" is half past six in the morning.
+  const isUnsure = clock && (clock.isOpen || clock.isGuessed);
+  const apart = isUnsure ? findPart(text) : undefined;
+  const time = isUnsure ? findTime(text, apart ?? usualPart(text)) : clock;
+  if (time) {
+    const rest = cut(text, time);
+    return { rest: apart ? rest.replace(GAP + apart.name, GAP) : rest, time };
+  }
+  const part = findPart(text);
+  return part ? { rest: cut(text, part), part } : { rest: text };
+}

@@ -1,0 +1,63 @@
+import { addDays, type DateKey } from '@/core';
+import type { DateRange } from './monthDays';
+import type { Clock, TimeText } from './timeText';
+
+const DAY = 1440;
+const HALF_DAY = DAY / 2;
+const LATE = 21 * 60;
+
+export const on = (date: DateKey): DateRange => ({ from: date, to: date });
+
+/** "周五晚上12点" is the first minute of Saturday, every week if it repeats. */
+function afterMidnight(times: TimeText & { startMinute: number }, evening: DateKey): TimeText {
+  const { startMinute, repeat } = times;
+  // The day after the last of a month has no rule.
+  if (repeat?.on) return { ...times, dates: on(evening), startMinute: DAY - 1 };
+  const weekdays = repeat?.weekdays?.map((day) => (day + 1) % 7);
+  return {
+    ...times,
+    dates: on(addDays(evening, 1)),
+    startMinute: startMinute - DAY,
+    ...(repeat && {
+      repeat: {
+        ...repeat,
+        ...(weekdays && { weekdays }),
+        ...(repeat.until && { until: addDays(repeat.until, 1) }),
+      },
+    }),
+  };
+}
+
+/** Fills in the day or half of the day that was left open: what is over by now is not meant. */
+export function settled(
+  times: TimeText,
+  { today, minute }: Clock,
+  isOpen: boolean,
+  firstFrom?: (date: DateKey) => DateKey,
+  next?: DateRange,
+): TimeText {
+  const { dates, startMinute, part, guessed } = times;
+  if (startMinute !== undefined && startMinute >= DAY) {
+    const from = dates?.from ?? today;
+    return afterMidnight({ ...times, startMinute }, firstFrom ? firstFrom(from) : from);
+  }
+  const isOver = startMinute === undefined ? part !== undefined && part.to <= minute : startMinute <= minute;
+  if (firstFrom) {
+    const first = firstFrom(dates?.from ?? today);
+    return { ...times, dates: on(isOver && first === today ? firstFrom(addDays(first, 1)) : first) };
+  }
+  if ((startMinute === undefined && !part) || (dates && dates.from !== today)) return times;
+  if (!isOver) return { ...times, dates: dates ?? on(today) };
+  // At four in the afternoon "8点" is eight in the evening, and late in the evening "12点" midnight.
+  const later = (startMinute ?? 0) + HALF_DAY;
+  if (isOpen && later > minute && (later < DAY || minute >= LATE)) {
+    return {
+      ...times,
+      dates: on(addDays(today, Math.floor(later / DAY))),
+      startMinute: later % DAY,
+      guessed: [...guessed, 'startMinute'],
+    };
+  }
+  if (dates) return next ? { ...times, dates: next } : times;
+  return { ...times, dates: on(addDays(today, 1)), guessed: [...guessed, 'date'] };
+}

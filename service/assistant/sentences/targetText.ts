@@ -1,0 +1,69 @@
+import type { TargetDraft } from '../tasks';
+import type { Context } from './clauseReader';
+import type { DateRange } from './monthDays';
+import { readTimes, type TimeText } from './timeText';
+import { titleOf } from './wording';
+
+const ALL = /所有|全部|都|整个|每次/;
+/** "下周开始", but not "一起". */
+const ON = '(?<=[天周月号日]|[周期拜][一二三四五六])(?:开始|起(?!床))';
+const FOLLOWING = new RegExp(`以后|往后|今后|从此|${ON}`);
+const BEGINNING = new RegExp(`^从|${ON}`, 'g');
+
+/** What stands for anything in the schedule. */
+const ANYTHING =
+  /^(?:(?:刚才|刚刚|上面|最后)?(?:那|这)?(?:个|条|项)?|刚才的?|事情?|事儿|活儿?|安排|日程|行程|活动|计划|预约|提醒|东西)$/;
+
+/** What adds nothing to whom or what it is about, as in "李姐的预约". */
+const ITS_KIND = /的(?:预约|约会|约|事情|事儿|事|安排|日程|行程|活动|提醒)$/;
+
+/** The times that a text names, whether they are over by now or not. */
+export const namedTimes = (text: string, { reading }: Context): TimeText =>
+  readTimes(text, { today: reading.today, minute: -1 });
+
+export const daysOf = ({ from: date, to }: DateRange): Pick<TargetDraft, 'date' | 'to'> => ({
+  date,
+  to: to > date ? to : undefined,
+});
+
+export const isOnlyTime = (text: string, context: Context): boolean =>
+  titleOf(namedTimes(text.replace(BEGINNING, ''), context).rest) === '';
+
+/** The stored item that some words mean, such as "明天的例会". */
+export function targetOf(text: string, context: Context): TargetDraft {
+  const {
+    rest,
+    dates: named,
+    isDateSaid,
+    startMinute,
+    part,
+    repeat,
+  } = namedTimes(text.replace(BEGINNING, ''), context);
+  // "明天我请假，所有的课都取消" means those of that day.
+  const spokenOf = ALL.test(text) && !FOLLOWING.test(text) ? context.dates : undefined;
+  const dates = isDateSaid ? named : spokenOf;
+  const words = titleOf(rest)
+    .replace(/^(?:把|将|所有|全部|整个|以后|往后|今后|的|那个|这个|我)+/, '')
+    .replace(/(?:都|也|就|的|时间|全部|所有)+$/, '')
+    .replace(ITS_KIND, '')
+    .replace(ANYTHING, '');
+  const isDay = dates !== undefined && !repeat;
+  return {
+    words,
+    ...(isDay && daysOf(dates)),
+    ...(/(?:提醒|闹钟)(?:都|也)?$/.test(text) && { item: 'reminder' as const }),
+    ...(startMinute !== undefined && { startMinute }),
+    ...(part && { part: { from: part.from, to: part.to } }),
+    ...((repeat ?? ALL.test(text)) && (isDay ? { isEach: true } : { scope: 'series' as const })),
+    ...(FOLLOWING.test(text) && { scope: 'following' as const, isEach: false }),
+  };
+}
+
+/** The stored items that are named one after another: each with a day of its own, or one thing on several days. */
+export function targetsOf(text: string, context: Context): TargetDraft[] {
+  const parts = text.split(/[和跟、及]|还有/).map((part) => targetOf(part, context));
+  if (parts.length > 1 && parts.every(({ words, date }) => words && date)) return parts;
+  const target = targetOf(text, context);
+  const { others } = namedTimes(text, context);
+  return [target, ...(target.date ? others : []).map((dates) => ({ ...target, ...daysOf(dates) }))];
+}

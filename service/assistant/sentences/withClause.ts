@@ -1,0 +1,84 @@
+import type { Task, TaskOf } from '../tasks';
+import type { Context } from './clauseReader';
+import { readCorrection } from './corrections';
+import { readCountDay } from './countDays';
+import { readCreation, remindedOn } from './creations';
+import { addDetail, addNote, isNoteOn } from './details';
+import { movedInstead } from './moves';
+import { readQuestion } from './questions';
+import {
+  introducedIn,
+  isJustNote,
+  readCustomerChange,
+  readFact,
+  readMoreOf,
+  readRecord,
+  withCompany,
+  withRecord,
+} from './records';
+import { plain } from './wording';
+
+/** The day that was spoken of with a request. */
+export const dayOf = (task: Task | undefined): string | undefined => {
+  if (task?.kind === 'create') return task.date;
+  return task?.kind === 'change' ? (task.date ?? task.target.date) : undefined;
+};
+
+/** "约一下小美，周五下午染发" is one appointment. */
+function joined(last: Task | undefined, created: TaskOf<'create'>): Task | undefined {
+  if (last?.kind !== 'create' || last.date || !last.title.startsWith('约')) return undefined;
+  if (!created.date || created.person) return undefined;
+  const title = `${last.title.replace('一下', '')}${created.title}`;
+  return { ...created, title, ...(last.person && { person: last.person }) };
+}
+
+/** "明天没空，把例会取消" asks for the second alone. */
+const EXCUSE = /(?:没空|没时间|有事|不舒服|不方便|生病|来不及)了?$/;
+
+/** The tasks after another clause, which may add to the last one; undefined when it says nothing that is known. */
+export function withClause(clause: string, context: Context, isExcuse: boolean): readonly Task[] | undefined {
+  const { tasks } = context;
+  const last = tasks.at(-1);
+  const others = tasks.slice(0, -1);
+  if (isJustNote(clause) || (isExcuse && EXCUSE.test(plain(clause)))) return tasks;
+  if (last?.kind === 'create') {
+    const detailed = addDetail(clause, last, context) ?? (isNoteOn(clause) && addNote(clause, last, context));
+    if (detailed) return [...others, detailed];
+  }
+  if (last?.kind === 'findTime') {
+    const draft = addDetail(clause, { kind: 'create', ...last.draft }, context);
+    if (draft) return [...others, { ...last, draft }];
+  }
+  const asked =
+    readCountDay(clause, context) ??
+    readQuestion(clause, context) ??
+    readCustomerChange(clause, context) ??
+    readCorrection(clause, context);
+  if (asked) {
+    const [first] = asked;
+    const isCounted = first?.kind === 'countDay' && last?.kind === 'create' && last.isAllDay === true;
+    if (isCounted && first.date === last.date) return [...others, ...asked];
+    const moved = movedInstead(last, asked);
+    return moved ? [...others, moved] : [...tasks, ...asked];
+  }
+  const record = readRecord(clause, context) ?? readMoreOf(clause, context);
+  if (record) {
+    const [found = record, ...others] = withCompany(record, context);
+    return [...withRecord(tasks, found), ...others, ...introducedIn(clause, context, record.person)];
+  }
+  const [created, ...onOtherDays] = readCreation(clause, context) ?? [];
+  if (created?.kind === 'create') {
+    const ahead = (context.dates?.from ?? '') > context.reading.today ? context.dates?.from : undefined;
+    // "明天李姐生日，提醒我发红包"
+    const day = created.date ? undefined : (dayOf(last) ?? (last?.kind === 'followUp' ? ahead : undefined));
+    const appointment = joined(last, created);
+    if (appointment) return [...others, appointment];
+    if (!day) return [...tasks, created, ...onOtherDays];
+    // "明天开会，给李姐打电话" are two things of one day, "明天三点美容院，做项目" is one.
+    if (created.item === 'reminder') return [...tasks, remindedOn(day, created, context.reading)];
+  }
+  const noted = last?.kind === 'create' && addNote(clause, last, context);
+  if (noted) return [...others, noted];
+  const fact = readFact(clause, context);
+  return fact && withRecord(tasks, fact);
+}

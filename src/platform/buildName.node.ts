@@ -1,0 +1,1 @@
+export const buildName = (): string | undefined => undefined;
