@@ -19,6 +19,7 @@ const FORMAT = `只输出一个 JSON 对象：{"tasks":[…]}，不要任何其�
 {"kind":"free","from","to","startMinute?","endMinute?","minutes?"} 查看空闲时间
 {"kind":"findTime","from","to","startMinute?","endMinute?","draft":{…create 的字段，不含日期和时间}} 为某事找时间
 {"kind":"find","words","date?"} 某事在什么时候
+{"kind":"spent","from","to","words?":"标题中的字","isWithCustomers?":true} 某事在日程中有几次、用了多少时间
 {"kind":"countDay","title","date","repeat?":"yearly"} 新的倒数日　{"kind":"days","words","isCancelled?":true} 离某个倒数日还有几天，或删除它
 {"kind":"quiet","days"} 多少天没联系的客户
 {"kind":"customers","person?","stage?"} 查看客户

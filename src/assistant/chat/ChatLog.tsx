@@ -1,5 +1,6 @@
 import { type PropsWithChildren, startTransition, useLayoutEffect, useState } from 'react';
 import { View, type ViewStyle } from 'react-native';
+import type { B2Turn } from '@/data/schemas';
 import { useStore } from '@/state';
 import { useSystemReducedMotion } from '@/ui';
 import { type ConversationState, lastTurnId } from '../conversation/conversationState';
@@ -13,17 +14,22 @@ const AT_ONCE = 8;
 const outOfSight: ViewStyle = { position: 'absolute', bottom: '100%', left: 0, right: 0 };
 
 /** How much of a long chat is drawn: first its end, then the earlier turns bit by bit, which come in together. */
-function useEarlierTurns(count: number) {
-  const [split] = useState(count > 2 * AT_ONCE ? count - AT_ONCE : 0);
+function useEarlierTurns(turns: readonly B2Turn[]) {
+  const [firstId] = useState(turns.length > 2 * AT_ONCE ? turns.at(-AT_ONCE)?.id : undefined);
+  // A full chat loses its oldest turns.
+  const split = Math.max(
+    0,
+    turns.findIndex(({ id }) => id === firstId),
+  );
   const [from, setFrom] = useState(split);
-  const [areIn, setIn] = useState(split === 0);
+  const [haveComeIn, setComeIn] = useState(false);
   /** Once the last ones have reported their heights. */
   const goOn = () =>
     void requestAnimationFrame(() => {
       if (from > 0) startTransition(() => setFrom(Math.max(0, from - AT_ONCE)));
-      else setIn(true);
+      else setComeIn(true);
     });
-  return { split, from, areIn, goOn };
+  return { split, from, areIn: haveComeIn || split === 0, goOn };
 }
 
 interface ChatLogProps extends Omit<ChatTurnsProps, 'onLayout'> {
@@ -33,7 +39,7 @@ interface ChatLogProps extends Omit<ChatTurnsProps, 'onLayout'> {
 
 /** All that was said, and below it whatever goes on. */
 export const ChatLog = ({ turns, state, reading, children, ...shared }: PropsWithChildren<ChatLogProps>) => {
-  const { split, from, areIn, goOn } = useEarlierTurns(turns.length);
+  const { split, from, areIn, goOn } = useEarlierTurns(turns);
   const space = useStore(reading);
   const reduced = useSystemReducedMotion();
   const { conversation, pending, phase, completedId } = state;

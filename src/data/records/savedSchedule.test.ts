@@ -2,6 +2,7 @@ import { describe, expect, it } from 'vitest';
 import { type RepeatRule, type ScheduleItem, validateEvent } from '@/core';
 import { randomFrom, randomPatternRule, randomRecurrence } from '@/core/rules/testRules';
 import { event, reminder } from '@/core/testItems';
+import { assistantRecurrenceSchema } from '@/data/schemas';
 import { readSavedSchedule, savedSchedule } from './savedSchedule';
 
 const read = (...items: unknown[]): ScheduleItem[] => readSavedSchedule(JSON.stringify(items));
@@ -77,6 +78,10 @@ describe('readSavedSchedule', () => {
       // Under other ids the items are new to the reader.
       const text = JSON.stringify(items).replaceAll('seen-', 'fresh-');
       expect(JSON.stringify(readSavedSchedule(text))).toBe(text);
+      // Else every sync would take items for changed that only come back from the cloud.
+      for (const { repeat: rule } of items) {
+        expect(JSON.stringify(assistantRecurrenceSchema.parse(rule))).toBe(JSON.stringify(rule));
+      }
     }
   });
 });

@@ -78,12 +78,12 @@ const repeatRule = recurrence
     patterns: z.array(schedulePattern).min(1).max(16).optional(),
     windowStart: windowBoundary.optional(),
     windowEnd: windowBoundary.optional(),
+    until: dateKey.optional(),
+    count: whole(1, 10000).optional(),
     allowOverlaps: z.boolean().optional(),
     dstPolicy: z
       .strictObject({ missing: z.literal('skip'), ambiguous: z.enum(['earlier', 'later']) })
       .optional(),
-    until: dateKey.optional(),
-    count: whole(1, 10000).optional(),
   })
   .check(
     z.refine(patternsAgree, 'Use uniquely identified schedules and times, with one shared ending.'),

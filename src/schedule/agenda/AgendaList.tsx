@@ -20,7 +20,7 @@ import { dateLabel, t } from '@/i18n';
 import type { ScheduleFocus } from '@/items';
 import { leavesSideSwipes } from '@/platform/sideSwipes';
 import { pageGutter } from '@/theme';
-import { EmptyState } from '@/ui';
+import { EmptyState, useFirstRows } from '@/ui';
 import { type AgendaFilter, browseMessages, filterAgenda, partitionAgenda } from '@/wording';
 import { useStableCallback } from '../useStableCallback';
 import { AgendaHeader } from './AgendaHeader';
@@ -71,6 +71,7 @@ export const AgendaList = ({
 }: AgendaListProps) => {
   const shown = useMemo(() => filterAgenda(items, days, filter), [items, days, filter]);
   const { allDay, timed } = useMemo(() => partitionAgenda(shown.items), [shown]);
+  const rows = useFirstRows(timed);
   const entries = shown.days.length + allDay.length;
   const empty = emptyAgenda(items, days, filter);
 
@@ -166,7 +167,7 @@ export const AgendaList = ({
           />
         )}
         {entries > 0 && pins && <View style={{ height: Math.max(0, (heights.full ?? 0) - header.pinned) }} />}
-        {timed.map((event) => (
+        {rows.map((event) => (
           <TimedRow
             key={event.occurrenceId}
             event={event}

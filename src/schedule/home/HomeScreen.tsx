@@ -21,6 +21,7 @@ import {
   ScreenHeader,
   Section,
   Text,
+  useFirstRows,
   useToday,
 } from '@/ui';
 import { useStableCallback } from '../useStableCallback';
@@ -63,7 +64,11 @@ export const HomeScreen = () => {
   // What the user ticks off stays in its place until they leave.
   const [ticked, setTicked] = useState<readonly OverdueOccurrence[]>([]);
   useFocusEffect(useCallback(() => () => setTicked([]), []));
-  const overdue = overdueRows(plan.overdue, ticked);
+  const due: { occurrence: Occurrence; daysLate?: number }[] = [
+    ...overdueRows(plan.overdue, ticked),
+    ...plan.today.map((occurrence) => ({ occurrence })),
+  ];
+  const dueRows = useFirstRows(due, ready);
 
   const scroller = useRef<ScrollView>(null);
   useScrollToTop(scroller);
@@ -130,20 +135,17 @@ export const HomeScreen = () => {
           />
         )}
         <Section title={t('home.today')}>
-          {overdue.length + plan.today.length > 0 && (
+          {dueRows.length > 0 && (
             <Card>
-              {overdue.map(({ occurrence, daysLate }, index) =>
+              {dueRows.map(({ occurrence, daysLate }, index) =>
                 task(occurrence, { first: index === 0, checkable: true, daysLate }),
-              )}
-              {plan.today.map((occurrence, index) =>
-                task(occurrence, { first: overdue.length + index === 0, checkable: true }),
               )}
             </Card>
           )}
           {!ready && <Loading />}
           <ErrorLine text={error} />
           {/* A schedule that could not be read, or not yet, is not an empty one. */}
-          {ready && error === null && overdue.length + plan.today.length === 0 && (
+          {ready && error === null && due.length === 0 && (
             <EmptyState
               message={t('home.today.empty')}
               action={{
