@@ -1,12 +1,18 @@
+import { mkdtempSync, rmSync } from 'node:fs';
+import { tmpdir } from 'node:os';
+import { join } from 'node:path';
 import type { Page } from 'playwright-core';
 import { zonedClock } from '@/core';
-import { launchBrowser, startService } from '../e2e/service';
+import { launchProfile, startService } from '../e2e/service';
 import { press, signUp } from '../e2e/signUp';
+import { fillAccount } from './account';
 import { benchSchedule, VIEWER_ZONE } from './schedule';
 
 declare global {
   interface Window {
     longTasks: number[];
+    /** When the first row of the home tab stood, on the page's clock. */
+    firstRow?: number;
   }
 }
 
@@ -20,6 +26,9 @@ const SLOWDOWN = 6;
 const slowAims: Record<string, number> = {
   'start until the first rows stand': 1500,
   'opening the schedule tab': 300,
+  'opening 3,000 customers': 300,
+  'opening 500 days': 300,
+  'opening a chat of 100 turns': 300,
 };
 const SLOW_AIM = 100;
 
@@ -30,7 +39,7 @@ const categories = [
 ];
 
 const service = await startService();
-const browser = await launchBrowser();
+const profile = mkdtempSync(join(tmpdir(), 'wrenfold-bench-'));
 const blocked = new Map<string, { aim: number; times: number[] }>();
 const slowPhone = new Map<string, { aim: number; times: number[] }>();
 let isSlow = false;
@@ -79,12 +88,33 @@ async function manageMany(page: Page, category: string): Promise<void> {
   await measure(page, 'changing their category', () => apply.click(), BULK_AIM);
 }
 
-const rows = (page: Page) => page.getByRole('button', { name: /，\d\d:\d\d/ });
+const rows = (page: Page) => page.getByRole('button', { name: /，(\d\d:\d\d|逾期|全天)/ });
+
+/** Talks until the chat has 100 turns. */
+async function chatAtLength(page: Page): Promise<void> {
+  await press(page, '问问Zolvi');
+  for (let turn = 0; turn < 50; turn++) {
+    await page.getByLabel('发给Zolvi的内容').fill(turn % 2 ? '明天有什么安排' : '这周哪天有空');
+    await press(page, '发送');
+    await page.getByRole('button', { name: '停止', exact: true }).waitFor();
+    await page.getByRole('button', { name: '发送', exact: true }).waitFor();
+  }
+  await page.goBack();
+}
+
+async function openMuch(page: Page): Promise<void> {
+  await measure(page, 'opening 3,000 customers', () => page.getByRole('tab', { name: '客户' }).click());
+  await page.getByRole('tab', { name: '我的' }).click();
+  await measure(page, 'opening 500 days', () => press(page, '倒数日'));
+  await page.getByRole('tab', { name: '任务' }).click();
+  await measure(page, 'opening a chat of 100 turns', () => press(page, '问问Zolvi'));
+  await page.goBack();
+}
 
 async function round(page: Page): Promise<void> {
   await page.goto(service.address);
   await rows(page).first().waitFor();
-  if (isSlow) note('start until the first rows stand', await page.evaluate(() => performance.now()), 0);
+  if (isSlow) note('start until the first rows stand', (await page.evaluate(() => window.firstRow)) ?? 0, 0);
   await measure(page, 'opening the schedule tab', () => page.getByRole('tab', { name: '日程' }).click());
   await measure(page, 'turning a day', () => drag(page, [320, 500], [-250, 0]));
   await measure(page, 'opening the month card', () => drag(page, [195, 110], [0, 300]));
@@ -102,18 +132,20 @@ async function round(page: Page): Promise<void> {
   const title = page.getByLabel('标题');
   await measure(page, 'typing a letter in the editor', () => title.press('a'));
   await measure(page, 'saving', () => page.getByRole('button', { name: /^保存/ }).click());
+  await openMuch(page);
 }
 
+const { date } = zonedClock(Date.now(), VIEWER_ZONE);
+const context = await launchProfile(profile, {
+  viewport: { width: 390, height: 844 },
+  locale: 'zh-CN',
+  timezoneId: VIEWER_ZONE,
+});
 try {
-  const { date } = zonedClock(Date.now(), VIEWER_ZONE);
-  const context = await browser.newContext({
-    viewport: { width: 390, height: 844 },
-    locale: 'zh-CN',
-    timezoneId: VIEWER_ZONE,
-  });
   // The app takes in what its first version had stored.
   await context.addInitScript(
     (stored) => {
+      if (localStorage.length > 0) return;
       for (const [key, value] of Object.entries(stored)) localStorage.setItem(key, value);
     },
     {
@@ -126,12 +158,23 @@ try {
     new PerformanceObserver((list) => {
       window.longTasks.push(...list.getEntries().map(({ duration }) => duration));
     }).observe({ type: 'longtask' });
+    const rowNames = /，(\d\d:\d\d|逾期|全天)/;
+    new MutationObserver((_, observer) => {
+      const buttons = [...document.querySelectorAll('[role=button], button')];
+      if (!buttons.some((button) => rowNames.test(button.getAttribute('aria-label') ?? ''))) return;
+      observer.disconnect();
+      requestAnimationFrame(() => {
+        window.firstRow = performance.now();
+      });
+    }).observe(document, { childList: true, subtree: true });
   });
   const page = await context.newPage();
   await page.goto(service.address);
   await signUp(page, service.inviteCode);
   await page.getByRole('tab', { name: '日程' }).click();
   await rows(page).first().waitFor({ timeout: 60_000 });
+  await fillAccount(page);
+  await chatAtLength(page);
   for (let index = 0; index < ROUNDS; index++) await round(page);
   for (const category of ['会议', '个人', '会议']) await manageMany(page, category);
   const session = await context.newCDPSession(page);
@@ -139,8 +182,9 @@ try {
   isSlow = true;
   for (let index = 0; index < ROUNDS; index++) await round(page);
 } finally {
-  await browser.close();
+  await context.close();
   await service.stop();
+  rmSync(profile, { recursive: true, force: true });
 }
 
 function print(title: string, table: typeof blocked): void {

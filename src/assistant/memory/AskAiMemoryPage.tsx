@@ -4,7 +4,7 @@ import type { AssistantMemoryState } from '@/data/schemas';
 import { t } from '@/i18n';
 import { useAccount } from '@/session';
 import { spacing } from '@/theme';
-import { FieldLabel, Pill, SectionLabel, Sheet, SheetPresence, Text, useSubmit } from '@/ui';
+import { Button, FieldLabel, Pill, SectionLabel, Sheet, SheetPresence, Text, useSubmit } from '@/ui';
 import { refreshMemory, setMemoryEnabled, useAssistantMemory } from './assistantMemory';
 import { DeleteMemorySheet, type MemoryDeletion } from './DeleteMemorySheet';
 import { RememberedNotes } from './RememberedNotes';
@@ -34,9 +34,14 @@ export const AskAiMemoryPage = ({ onClose }: { onClose: () => void }) => {
           {t('assistant.memory.intro')}
         </Text>
         {status === 'error' && (
-          <Text variant="body" tone="muted">
-            {t('assistant.memory.loadFailed')}
-          </Text>
+          <View style={{ gap: spacing.sm }}>
+            <Text variant="body" tone="muted">
+              {t('assistant.memory.loadFailed')}
+            </Text>
+            <Button secondary onPress={() => void refreshMemory()}>
+              {t('common.retry')}
+            </Button>
+          </View>
         )}
         {value && (
           <>

@@ -37,7 +37,7 @@ export const StageSheet = ({ customerId, stage, onClose }: StageSheetProps) => {
         </Button>
       }
     >
-      <View style={{ gap: spacing.xs }}>
+      <View role="radiogroup" style={{ gap: spacing.xs }}>
         {CUSTOMER_STAGES.map((each) => (
           <SelectionCard
             key={each}

@@ -30,6 +30,9 @@ const ScheduleView = ({ screen, fullscreen, onExitFullscreen, onEnterFullscreen 
   const matterDays = useDays().days;
   const isFirstSync = useFirstSync();
   const { listMode, navigation, highlight } = screen;
+  // The header and the days stand at once; their items follow without keeping anyone waiting.
+  const isOpen = useDeferredValue(true, false);
+  if (!isOpen) return null;
   if (!ready) return <Loading />;
   // What could not be read is no empty schedule, nor is one that the account has not sent yet.
   if (error !== null && events.length === 0) return null;

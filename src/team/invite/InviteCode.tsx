@@ -7,7 +7,7 @@ import { Text } from '@/ui';
 const LETTER_SPACING = 8;
 
 /** An invite code in large letters; a spinner until it is there. */
-export const InviteCode = ({ code, loading }: { code: string; loading: boolean }) => {
+export const InviteCode = ({ code }: { code: string }) => {
   const { colors } = usePreferences();
   return (
     <View
@@ -35,7 +35,7 @@ export const InviteCode = ({ code, loading }: { code: string; loading: boolean }
           {code}
         </Text>
       )}
-      {code === '' && loading && <ActivityIndicator color={colors.ink} />}
+      {code === '' && <ActivityIndicator color={colors.ink} />}
     </View>
   );
 };

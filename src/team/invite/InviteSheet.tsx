@@ -62,12 +62,15 @@ export const InviteSheet = ({ onClose }: InviteSheetProps) => {
         <Text variant="body" tone="muted">
           {t('me.invite.body')}
         </Text>
-        <InviteCode code={code} loading={error === ''} />
-        <ErrorLine text={error} />
-        {error !== '' && (
-          <Button secondary onPress={load}>
-            {t('common.retry')}
-          </Button>
+        {error === '' ? (
+          <InviteCode code={code} />
+        ) : (
+          <>
+            <ErrorLine text={error} />
+            <Button secondary onPress={load}>
+              {t('common.retry')}
+            </Button>
+          </>
         )}
       </View>
     </Sheet>
