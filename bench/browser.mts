@@ -112,6 +112,8 @@ async function openMuch(page: Page): Promise<void> {
 }
 
 async function round(page: Page): Promise<void> {
+  // A start doesn't wait for what was open before to be cleared away.
+  await page.goto('about:blank');
   await page.goto(service.address);
   await rows(page).first().waitFor();
   if (isSlow) note('start until the first rows stand', (await page.evaluate(() => window.firstRow)) ?? 0, 0);
@@ -145,7 +147,7 @@ try {
   // The app takes in what its first version had stored.
   await context.addInitScript(
     (stored) => {
-      if (localStorage.length > 0) return;
+      if (location.origin === 'null' || localStorage.length > 0) return;
       for (const [key, value] of Object.entries(stored)) localStorage.setItem(key, value);
     },
     {

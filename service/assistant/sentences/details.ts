@@ -16,6 +16,9 @@ export function withoutDay({ isAllDay, duration, ...others }: ItemDraft): ItemDr
 }
 
 export const PLACE = /^(?:地点|地址|位置)(?:在|是|:|：)?(.+)$/;
+/** Where what repeats comes to its end. */
+export const UNTIL =
+  /^(?:一直|持续|做|办|开|上|截止)*(?:到|至)(?:[今明]?年底|(?:下个?|这个?|本)?月底|.+(?:为止|结束))$/;
 const AGAIN = /^(?:都|也|要|会|有|上|是|这样|一样|重复|如此)*$/;
 const ABOUT_TIME = /^(?:生日|时间|日期|时长|开|要|是|在|就)*$/;
 
@@ -31,6 +34,8 @@ export function addDetail(
   const { rest, leads, duration, dates, startMinute, repeat } = times;
   if (repeat && task.date && startMinute === undefined && AGAIN.test(titleOf(rest)))
     return { ...task, repeat };
+  if (UNTIL.test(plain(clause)) && dates && task.repeat)
+    return { ...task, repeat: { ...task.repeat, until: dates.to } };
   if (leads.some((lead) => lead > 7 * DAY)) return undefined;
   const more = titleOf(rest);
   const isOnlyTime = ABOUT_TIME.test(more);

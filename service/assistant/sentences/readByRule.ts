@@ -3,7 +3,7 @@ import { type Task, taskSchema } from '../tasks';
 import { type Context, timesIn } from './clauseReader';
 import { clausesOf, type PartKind } from './clauses';
 import { draftOf } from './creations';
-import { PLACE, withoutDay } from './details';
+import { PLACE, UNTIL, withoutDay } from './details';
 import { GAP } from './gaps';
 import { findNames } from './names';
 import { isJustNote } from './records';
@@ -18,7 +18,7 @@ const LEADS_UP = /^(?:记|说|有)一?[个件]事(?:情|儿)?$/;
 
 function kindOf(part: string, reading: Reading): PartKind {
   if (plain(part) === '' || LEADS_UP.test(plain(part))) return 'nothing';
-  if (PLACE.test(plain(part))) return 'detail';
+  if (PLACE.test(plain(part)) || UNTIL.test(plain(part))) return 'detail';
   const { rest, dates, startMinute, duration, leads } = readTimes(part, reading);
   const isTimed = dates !== undefined || startMinute !== undefined;
   if (titleOf(rest) !== '' || /闹钟/.test(part)) return isTimed ? 'timed' : 'untimed';

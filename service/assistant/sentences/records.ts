@@ -16,7 +16,7 @@ const WISHES =
 /** What is said without naming again who said or did it. */
 const GOES_ON = /^(?:说|想|还|也|并|但|不过|就是|答应|觉得|买|问|没)/;
 const UNSURE = /想|打算|考虑|可能|也许|问/;
-const ASKS = /[？?]|多久|[吗呢]$/;
+const ASKS = /[？?]|多久|[吗呢]$|谁(?:更|最|先|还|没|该|是|$)/;
 /** What is asked, or to be changed: no fact to keep. */
 const IS_ASKED = /[？?]|[吗呢]$|怎么|什么|多少|几|哪|谁|(.)不\1|改|取消|删|推迟|提前|换/;
 const REQUEST = /提醒|记得|别忘|不要忘|闹钟/;

@@ -7,11 +7,18 @@ const COUNTED = '[个点位号日月天名家次人条件块]';
 
 /** What people write in more than one way, with the one that the readers know. In this order. */
 const forms: readonly [RegExp, string | ((...groups: string[]) => string)][] = [
+  // A greeting before a request asks for nothing.
+  [
+    /^(?:(?:你好|您好|嗨|哈喽|在吗|hi|hello|早安|(?:早上|上午|中午|下午|晚上)好)[呀啊哦]?[，,。！!～~？? ]+)+(?=.)/i,
+    '',
+  ],
   [/[０-９]/g, (digit = '') => String.fromCharCode(digit.charCodeAt(0) - 0xfee0)],
   [/(?<=\d)：(?=\d)/g, ':'],
   [/[～〜－]/g, '~'],
   [new RegExp(`(?<=${HAN_OR_DIGIT}|[，。、；：]) +(?=${HAN_OR_DIGIT})`, 'g'), ''],
   [new RegExp(`[（(](?:${WEEK})${WEEKDAY}[)）]`, 'g'), ''],
+
+  [/(?<=[今明去]年)年(?=[底末初])/g, ''],
 
   // Words that are often typed for others that sound the same.
   [/[名民]天/g, '明天'],
