@@ -34,7 +34,7 @@ const UNKNOWN_DAY = new RegExp(
 
 /** "明天不用去店里了" asks for nothing new. */
 const NOTHING_NEW =
-  /^(?:[好真]?[忙累困烦冷热]$|重复$|不(?:用|要|去|来|能|开|上|想|行|做|需)|没|别|无需|改(?:一下|到|成|为|$)|取消|推迟|延后|删)/;
+  /^(?:[好真]?[忙累困烦冷热]$|重复$|[到至]$|不(?:用|要|去|来|能|开|上|想|行|做|需)|没|别|无需|改(?:一下|到|成|为|$)|取消|推迟|延后|删)/;
 
 /** What is to become of something else, in words that were not understood. */
 const CHANGES = /改[成到为在期]|对调|延期|推迟|延后|取消|^除了/;

@@ -20,6 +20,15 @@ const forms: readonly [RegExp, string | ((...groups: string[]) => string)][] = [
 
   [/(?<=[今明去]年)年(?=[底末初])/g, ''],
 
+  // How many people come belongs to what they come for.
+  [
+    new RegExp(
+      `[，,](?=(?:大概|大约|差不多|一共|总共|约)?${NUMBER}[来多几]?[个位]人(?:左右)?(?:[，,。]|$))`,
+      'g',
+    ),
+    '',
+  ],
+
   // Words that are often typed for others that sound the same.
   [/[名民]天/g, '明天'],
   [/([上下])五(?=[\d一二两三四五六七八九十]+[点:])/g, '$1午'],
