@@ -1,5 +1,6 @@
 import { describe, expect, it } from 'vitest';
 import { addDays } from '../clock/dateKeys';
+import { displayOccurrencesForDate } from '../expansion/occurrences';
 import { event, frozen, reminder } from '../testItems';
 import type { OccurrenceExceptions, ScheduleItem } from '../types';
 import { isCompletable, overdueOccurrences, setDone, snoozeOccurrence } from './completion';
@@ -92,5 +93,15 @@ describe('overdue reminders', () => {
       ['b', 3],
       ['a', 1],
     ]);
+  });
+
+  it('leave what is kept of the schedule as it is, so that its rows need no drawing', () => {
+    const items = Array.from({ length: 60 }, (_, index) => [
+      event({ id: `event-${index}` }),
+      reminder({ id: `reminder-${index}` }),
+    ]).flat();
+    const shown = displayOccurrencesForDate(items, '2026-01-05', 'UTC');
+    overdueOccurrences(items, '2026-01-06', 'UTC');
+    expect(displayOccurrencesForDate(items, '2026-01-05', 'UTC')).toBe(shown);
   });
 });

@@ -1,6 +1,6 @@
-import { addDays } from '../clock/dateKeys';
-import { displayOccurrencesForDate } from '../expansion/occurrences';
+import { addDays, dayNumber } from '../clock/dateKeys';
 import { patchedOccurrences } from '../expansion/patchedOccurrences';
+import { ScheduleDays } from '../expansion/scheduleDays';
 import { occurrenceKeyDate } from '../rules/occurrenceKeys';
 import type {
   DateKey,
@@ -75,9 +75,11 @@ export function overdueOccurrences(
   const undecided = new Set(completable.map(seriesOf));
   for (const item of completable) if (isPutOff(item)) undecided.delete(seriesOf(item));
 
+  // Days of their own: as a part of the schedule they would take its place among those that are kept.
+  const book = new ScheduleDays(completable);
   const overdue: OverdueOccurrence[] = [];
   for (let daysLate = 0; daysLate <= days && undecided.size > 0; daysLate++) {
-    const occurrences = displayOccurrencesForDate(completable, addDays(today, -daysLate), zone);
+    const occurrences = book.on(dayNumber(today) - daysLate, 'viewer', zone || undefined);
     for (const occurrence of [...occurrences].reverse()) {
       if (occurrence.displayContinued) continue;
       if (!undecided.delete(seriesOf(occurrence))) continue;
