@@ -1,5 +1,5 @@
 import { execFileSync } from 'node:child_process';
-import { cpSync, mkdirSync, mkdtempSync, readFileSync, rmSync, symlinkSync } from 'node:fs';
+import { cpSync, existsSync, mkdirSync, mkdtempSync, readFileSync, rmSync, symlinkSync } from 'node:fs';
 import { tmpdir } from 'node:os';
 import { join } from 'node:path';
 import { fileURLToPath } from 'node:url';
@@ -7,13 +7,24 @@ import { expect, it } from 'vitest';
 
 const root = fileURLToPath(new URL('..', import.meta.url));
 
-it('the generated Android project has the right name, scheme and permissions', { timeout: 60_000 }, () => {
+it('the generated Android project has the right name, scheme, permissions and no backups', {
+  timeout: 180_000,
+}, () => {
   // A copy, since generating writes into the project's own files.
   const copy = mkdtempSync(join(tmpdir(), 'wrenfold-android-'));
   try {
-    for (const file of ['package.json', 'app.config.ts', 'tsconfig.json', 'assets']) {
+    for (const file of [
+      'package.json',
+      'app.config.ts',
+      'tsconfig.json',
+      'assets',
+      'scripts/withoutBackup.ts',
+    ]) {
       cpSync(join(root, file), join(copy, file), { recursive: true });
     }
+    // The app's own native modules, once it has some.
+    const modules = join(root, 'modules');
+    if (existsSync(modules)) cpSync(modules, join(copy, 'modules'), { recursive: true });
     mkdirSync(join(copy, 'src/routes'), { recursive: true });
     symlinkSync(join(root, 'node_modules'), join(copy, 'node_modules'));
     execFileSync('npx', ['expo', 'prebuild', '-p', 'android', '--no-install'], {
@@ -34,6 +45,10 @@ it('the generated Android project has the right name, scheme and permissions', {
       expect.arrayContaining(['POST_NOTIFICATIONS', 'SCHEDULE_EXACT_ALARM', 'RECORD_AUDIO', 'CAMERA']),
     );
     expect(asked).not.toContain('SYSTEM_ALERT_WINDOW');
+    expect(manifest).toContain('android:allowBackup="false"');
+    const [, rules] = manifest.match(/android:dataExtractionRules="@xml\/(\w+)"/) ?? [];
+    const copied = readFileSync(join(main, `res/xml/${rules}.xml`), 'utf8').split('<device-transfer>')[1];
+    expect(copied).toContain('<exclude domain="database" path="."/>');
   } finally {
     rmSync(copy, { recursive: true });
   }

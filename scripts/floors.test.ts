@@ -106,6 +106,20 @@ it('imports point down, and only platform knows the phone', () => {
   expect(problems).toEqual([]);
 });
 
+it('the service uses the logic and the records, nothing of the screens', () => {
+  const service = join(src, '../service');
+  const used = readdirSync(service, { recursive: true, encoding: 'utf8' })
+    .filter((file) => /\.ts$/.test(file) && !/(\.test|\/test\w+)\.ts$/.test(file))
+    .flatMap((file) =>
+      [...readFileSync(join(service, file), 'utf8').matchAll(IMPORT)].map(([, , from = '']) => ({
+        file,
+        from,
+      })),
+    );
+  expect(used.length).toBeGreaterThan(100);
+  expect(used.filter(({ from }) => /^@\/(?!(core|data|i18n|wording)(\/|$))/.test(from))).toEqual([]);
+});
+
 it('no imports run in a circle', () => {
   const done = new Set<string>();
   const path: string[] = [];

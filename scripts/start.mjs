@@ -1,16 +1,13 @@
-import { spawn } from 'node:child_process';
 import { buildForBrowser } from './browserBuild.mjs';
 import { installPackages } from './packages.mjs';
-import { requireNode, root } from './steps.mjs';
+import { startService } from './service.mjs';
+import { requireNode } from './steps.mjs';
 
 requireNode();
 await installPackages();
 await buildForBrowser();
 
-const service = spawn(process.execPath, ['--import', 'tsx', 'service/main.ts'], {
-  cwd: root,
-  stdio: 'inherit',
-});
+const service = startService();
 // Ctrl-C reaches the service by itself; this process only waits for its end.
 process.on('SIGINT', () => undefined);
 process.on('SIGTERM', () => service.kill('SIGTERM'));

@@ -1,4 +1,5 @@
 import { spawn } from 'node:child_process';
+import { constants } from 'node:os';
 import { fileURLToPath } from 'node:url';
 
 export const root = fileURLToPath(new URL('..', import.meta.url));
@@ -18,6 +19,10 @@ export function requireNode() {
   }
 }
 
+/** The signal that ended a program; a shell between them tells it by a code of 128 and more. */
+const signalOf = (code, signal) =>
+  signal ?? Object.entries(constants.signals).find(([, number]) => code === 128 + number)?.[0];
+
 /** Runs a program to its end; resolves with its exit code and everything it printed. */
 export const run = (command, args, { env = quietEnvironment } = {}) =>
   new Promise((resolve) => {
@@ -29,7 +34,10 @@ export const run = (command, args, { env = quietEnvironment } = {}) =>
     child.stdout.on('data', keep);
     child.stderr.on('data', keep);
     child.on('error', (error) => resolve({ code: 1, output: `${output}${error.message}\n` }));
-    child.on('close', (code) => resolve({ code: code ?? 1, output }));
+    child.on('close', (code, signal) => {
+      const name = signalOf(code, signal);
+      resolve({ code: code ?? 1, output: name ? `${output}Ended by ${name}\n` : output });
+    });
   });
 
 /** Does one step with a line that says what it is and how long it took; a failed step shows its output and ends all. */
