@@ -1,40 +1,52 @@
 import type { ScheduleItem } from '@/core';
+import { eventOf, itemOf, movedWithEvent, openBatchMerge } from '@/data/merge/batchMerge';
+import { isSame } from '@/data/merge/mergeFields';
+import { isSamePlace } from '@/data/merge/mergeItem';
 import type { SyncBatch, SyncEntity } from '@/data/schemas';
-import type { CloudLog } from './cloudLog';
-import { mergeEntity } from './mergeEntity';
-
-const eventOf = (entity: SyncEntity | null | undefined): ScheduleItem | undefined =>
-  entity?.kind === 'event' && entity.value.itemType === 'event' ? entity.value : undefined;
+import type { CloudLog, Version } from './cloudLog';
 
 /** Applies a batch to the cloud data and gives the ids of the operations that came too late for it. */
 export function applyBatch(log: CloudLog, { operations }: SyncBatch, deviceId: string): string[] {
-  const sentEvents = new Map(
-    operations.flatMap(({ entity }) => {
-      const event = eventOf(entity);
-      return event ? [[event.id, event]] : [];
-    }),
-  );
-  /** An event that the cloud holds, or that comes with this batch. */
-  const findEvent = (id: string): ScheduleItem | undefined => {
-    const known = log.newest('event', id);
-    return known ? eventOf(known.entity) : sentEvents.get(id);
+  const mergedVersion = openBatchMerge(operations, {
+    newest: (kind, id) => log.newest(kind, id)?.entity,
+    startOf: (operation) => log.startOf(operation, deviceId),
+    first: log.firstVersion,
+  });
+  const sentIds = new Set(operations.map(({ entityId }) => entityId));
+  const sentEvents = new Set(operations.flatMap(({ entity }) => eventOf(entity)?.id ?? []));
+  const isOrphan = (item: ScheduleItem | undefined): boolean => {
+    if (!item?.linkedEventId) return false;
+    const known = log.newest('event', item.linkedEventId);
+    return known ? !eventOf(known.entity) : !sentEvents.has(item.linkedEventId);
   };
-  const isOrphan = ({ kind, value }: SyncEntity): boolean =>
-    kind === 'event' && Boolean(value.linkedEventId) && !findEvent(value.linkedEventId ?? '');
 
-  return operations.flatMap(({ operationId, kind, entityId, entity: sent, baseRevision }) => {
+  /** Reminders that the device didn't know of when it moved their event go with it. */
+  const moveOtherReminders = (last: Version | undefined, after: SyncEntity, operationId: string): void => {
+    const [event, next] = [eventOf(last?.entity), eventOf(after)];
+    if (!event || !next || isSamePlace(event, next)) return;
+    for (const reminder of log.remindersOf(next.id)) {
+      const { kind, value } = reminder;
+      const entity = movedWithEvent(reminder, event, next);
+      if (entity === reminder || sentIds.has(value.id)) continue;
+      log.append({ kind, entityId: value.id, entity, operationId, deviceId: '' }, log.newest(kind, value.id));
+    }
+  };
+
+  return operations.flatMap((operation) => {
+    const { operationId, kind, entityId, entity: sent } = operation;
     const last = log.newest(kind, entityId);
     const isDeleted = last?.entity === null;
     if (!sent) {
       if (!isDeleted) log.append({ kind, entityId, entity: null, operationId, deviceId }, last);
       return [];
     }
-    if (isDeleted || isOrphan(sent)) return [operationId];
-    const entity = last?.entity
-      ? mergeEntity(log.startOf(kind, entityId, baseRevision, deviceId), sent, last.entity, findEvent)
-      : sent;
+    // Each phone gives a new account the same first categories, perhaps after the user has deleted one elsewhere.
+    if (isDeleted && kind === 'category' && isSame(sent, log.firstVersion(kind, entityId))) return [];
+    if (isDeleted || isOrphan(itemOf(sent))) return [operationId];
+    const entity = mergedVersion(operation, sent);
     const version = { kind, entityId, entity, operationId, deviceId };
     log.append(entity === sent ? version : { ...version, sent }, last);
+    moveOtherReminders(last, entity, operationId);
     return [];
   });
 }

@@ -1,4 +1,4 @@
-import type { SyncChange, SyncEntity } from '@/data/schemas';
+import type { SyncChange, SyncEntity, SyncOperation } from '@/data/schemas';
 import type { UserContext } from '../calls/call';
 
 type Kind = SyncEntity['kind'];
@@ -70,12 +70,31 @@ export function openCloudLog({ database, userId, now }: LogContext) {
       }
     },
 
-    /** The version that a device made a change on: what it had sent last itself, else what the cloud held then. */
-    startOf(kind: Kind, entityId: string, baseRevision: number, deviceId: string): SyncEntity | null {
+    /** The reminders that the cloud holds of an event. */
+    remindersOf(eventId: string): SyncEntity[] {
+      const rows = database.all(
+        `SELECT change FROM changes WHERE user_id = ? AND next_revision IS NULL
+         AND json_extract(change, '$.entity.value.linkedEventId') = ? AND json_extract(change, '$.kind') = 'event'
+         ORDER BY first_revision`,
+        userId,
+        eventId,
+      );
+      return rows.flatMap(({ change }) => entityOf(change) ?? []);
+    },
+
+    /**
+     * The version that a device made a change on: what it had sent before, as the change itself tells or else by the
+     * device's last one, or what the cloud held then.
+     */
+    startOf(
+      { kind, entityId, baseRevision, predecessorId }: SyncOperation,
+      deviceId: string,
+    ): SyncEntity | null {
       const version = database.get(
-        `SELECT revision, change, sent FROM changes
-         WHERE user_id = ? AND entity_key = ? AND (revision <= ? OR device_id = ?)
-         ORDER BY revision DESC LIMIT 1`,
+        `SELECT revision, change, sent, json_extract(change, '$.operationId') = ? AS is_predecessor FROM changes
+         WHERE user_id = ? AND entity_key = ? AND (is_predecessor OR revision <= ? OR device_id = ?)
+         ORDER BY is_predecessor DESC, revision DESC LIMIT 1`,
+        predecessorId ?? '',
         userId,
         keyOf(kind, entityId),
         baseRevision,
@@ -83,8 +102,17 @@ export function openCloudLog({ database, userId, now }: LogContext) {
       );
       if (!version) return null;
       // Up to the base revision the device has seen what the cloud made of its changes.
-      const isSeen = Number(version.revision) <= baseRevision;
+      const isSeen = !version.is_predecessor && Number(version.revision) <= baseRevision;
       return isSeen || version.sent === null ? entityOf(version.change) : JSON.parse(String(version.sent));
+    },
+
+    firstVersion(kind: Kind, entityId: string): SyncEntity | null {
+      const version = database.get(
+        'SELECT change FROM changes WHERE user_id = ? AND entity_key = ? ORDER BY revision LIMIT 1',
+        userId,
+        keyOf(kind, entityId),
+      );
+      return version ? entityOf(version.change) : null;
     },
 
     append(version: NewVersion, last: Version | undefined): void {

@@ -18,8 +18,12 @@ export const eventOf = (id: string, values: Partial<ScheduleItem> = {}): SyncEnt
   kind: 'event',
   value: { ...item, revision: 1, ...values, id },
 });
-export const reminderOf = (id: string, linkedEventId: string): SyncEntity =>
-  eventOf(id, { itemType: 'reminder', reminders: [0], linkedEventId, reminderOffsetMinutes: 10 });
+export const reminderOf = (
+  id: string,
+  linkedEventId: string,
+  values: Partial<ScheduleItem> = {},
+): SyncEntity =>
+  eventOf(id, { itemType: 'reminder', reminders: [0], linkedEventId, reminderOffsetMinutes: 10, ...values });
 export const dayOf = (id: string, values: Partial<SyncDay> = {}): SyncEntity => ({
   kind: 'day',
   value: { ...day, ...values, id },

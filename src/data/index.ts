@@ -1,4 +1,5 @@
 export { randomUUID as syncUUID } from '@/platform/identity';
+export { deviceDatabase } from './deviceDatabase';
 export { createLongTexts, type LongTexts, longTexts } from './longTexts/longTexts';
 export { commitDayWithPhotoCleanup } from './photos/commitDayWithPhotoCleanup';
 export type { PhotoDescriptor, PhotoUpload } from './photos/dayPhotoFiles';

@@ -1,4 +1,4 @@
-import type { MatterDay, ScheduleItem } from '@/core';
+import { linkableIds, type MatterDay, type ScheduleItem } from '@/core';
 import type { LocalState, SharedState } from './localState';
 
 const EVENT_KEY = 'event:';
@@ -10,14 +10,20 @@ const presentEvents = ({ events, unreadable }: Pick<SharedState, 'events' | 'unr
     ...unreadable.flatMap(({ area, id }) => (area === 'event' && id !== null ? [id] : [])),
   ]);
 
-/** The events that a day may link to: the present ones, and those that the cloud holds in a newer form. */
+/**
+ * The events that a day may link to: the present ones with the series that they are parts of, and those that the cloud
+ * holds in a newer form.
+ */
 export const linkableEvents = (
   state: Pick<SharedState, 'events' | 'unreadable' | 'heldCloud'>,
   present: ReadonlySet<string> = presentEvents(state),
 ): ReadonlySet<string> => {
   const held = Object.keys(state.heldCloud).filter((key) => key.startsWith(EVENT_KEY));
-  if (held.length === 0) return present;
-  return new Set([...present, ...held.map((key) => key.slice(EVENT_KEY.length))]);
+  return new Set([
+    ...present,
+    ...linkableIds(state.events),
+    ...held.map((key) => key.slice(EVENT_KEY.length)),
+  ]);
 };
 
 const isDangling = (eventId: string | null | undefined, events: ReadonlySet<string>): boolean =>

@@ -113,6 +113,15 @@ describe('reconcileLinks', () => {
     expect(state.events.map(({ id }) => id)).toEqual(['a']);
     expect(state.days.map(({ linkedEventId }) => linkedEventId)).toEqual(['aside', 'held']);
   });
+
+  it('keeps the link to a series of which a later part is left', () => {
+    const state = stateWith({
+      events: [event({ id: 'later', seriesRootId: 'first' })],
+      days: [day({ linkedEventId: 'first' })],
+    });
+    reconcileLinks(state);
+    expect(state.days).toMatchObject([{ linkedEventId: 'first' }]);
+  });
 });
 
 describe('holdNewerChanges', () => {

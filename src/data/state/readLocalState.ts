@@ -1,6 +1,6 @@
 import { stableStringify } from '@/core';
 import { syncBatchSchema, syncEntitySchema } from '@/data/schemas';
-import { t } from '@/i18n';
+import { type TextKey, t } from '@/i18n';
 import { shareUnchanged } from '../json/copies';
 import { isFilledText, isNullableText, isRecord, isText } from '../json/isRecord';
 import { type Checked, readHeldCloud, readRecoverableBaseline, readRecoverableEntity } from './cloudChanges';
@@ -26,7 +26,7 @@ import { asideEntityKeys, readUnreadable, setAside } from './setAside';
 import { entitiesByKey } from './syncEntities';
 
 /** The value, if it passes its check; else the whole document can't be read. */
-const required = <T>(value: unknown, check: (value: unknown) => value is T, failure: string): T => {
+const required = <T>(value: unknown, check: (value: unknown) => value is T, failure: TextKey): T => {
   if (!check(value)) throw new Error(t(failure));
   return value;
 };

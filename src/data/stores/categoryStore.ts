@@ -9,7 +9,9 @@ import {
 } from '../records/categoryPacks';
 import { staleChange } from '../records/staleChange';
 import type { LocalRepository } from '../repository/repository';
-import type { LocalState } from '../state/localState';
+import { lastOperations } from '../state/localChanges';
+import { entityKey, type LocalState } from '../state/localState';
+import { loadFailure } from './loadFailure';
 
 export interface CategoryState {
   categories: readonly EventCategory[];
@@ -34,6 +36,7 @@ export interface CategoryCommands {
   removeCategory(id: string, replacementId?: string | null): Promise<void>;
   /** Adds what the list lacks of the packs, and returns it. */
   addPresets(packIds: readonly CategoryPackId[]): Promise<EventCategory[]>;
+  /** The same for an account that has no categories yet. Phones that do so at once make the same ones. */
   initializePresets(packIds: readonly CategoryPackId[]): Promise<EventCategory[]>;
   /** Replaces the categories of a device that was never used by a pack; else adds what is missing of it. */
   initializePreset(packId: CategoryPackId): Promise<EventCategory[]>;
@@ -63,8 +66,8 @@ export const createCategoryStore = (
     try {
       const categories = await repository.loadCategories(() => initialCategories);
       if (run === thisRun) show({ categories, ready: true });
-    } catch {
-      if (run === thisRun) show({ error: t('data.categories.loadFailed'), ready: true });
+    } catch (failure) {
+      if (run === thisRun) show({ error: loadFailure(failure, 'data.categories.loadFailed'), ready: true });
     }
   };
 
@@ -87,8 +90,12 @@ export const createCategoryStore = (
     return added;
   };
 
-  const addPresets: CategoryCommands['addPresets'] = (packIds) =>
-    command((stored) => addMissing(stored, packIds));
+  /** A preset's id on all phones, unless it stands for one that the user has had and deleted. */
+  const firstId = (slug: string, { baseline, outbox }: LocalState): string => {
+    const id = `preset-${slug}`;
+    const key = entityKey('category', id);
+    return key in baseline || lastOperations(outbox).has(key) ? createId() : id;
+  };
 
   const commands: CategoryCommands = {
     addCategory: (untrimmed, colorId, colorMode = 'fixed') =>
@@ -115,8 +122,15 @@ export const createCategoryStore = (
       await repository.deleteCategory(id, replacementId);
     },
 
-    addPresets,
-    initializePresets: addPresets,
+    addPresets: (packIds) => command((stored) => addMissing(stored, packIds)),
+
+    initializePresets: (packIds) =>
+      command((stored) => {
+        const missing = missingCategoriesForPresets(stored.categories, packIds);
+        const added = missing.map((category) => ({ ...category, id: firstId(category.id, stored) }));
+        stored.categories.push(...added);
+        return added;
+      }),
 
     initializePreset: (packId) =>
       command((stored) => {

@@ -3,6 +3,7 @@ import { t } from '@/i18n';
 import { createPublished, createQueue, type Store } from '@/state';
 import { commitDayWithPhotoCleanup } from '../photos/commitDayWithPhotoCleanup';
 import type { LocalRepository } from '../repository/repository';
+import { loadFailure } from './loadFailure';
 
 export interface DaysView {
   days: readonly MatterDay[];
@@ -35,8 +36,9 @@ export const createDaysStore = (
     queue.run(async () => {
       try {
         show({ days: await repository.loadDays(), ready: true, error: null });
-      } catch {
-        show({ days: view.snapshot().days, ready: true, error: t('data.days.loadFailed') });
+      } catch (failure) {
+        const error = loadFailure(failure, 'data.days.loadFailed');
+        show({ days: view.snapshot().days, ready: true, error });
       }
     });
 

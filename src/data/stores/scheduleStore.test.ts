@@ -157,4 +157,12 @@ describe('the schedule store', () => {
     await expect(fresh.snapshot().setEvents(() => [])).rejects.toThrow(t('data.schedule.loadFailed'));
     expect((await repository.read()).events).toHaveLength(1);
   });
+
+  it('says what helps where the stored data are damaged', async () => {
+    const { repository } = testRepository({ initialized });
+    const loadSchedule = () => Promise.reject(new Error('Error code 26: file is not a database'));
+    const fresh = createScheduleStore({ ...repository, loadSchedule }, zone);
+    fresh.start();
+    await shows(fresh, ({ error }) => error?.includes('重新登录') ?? false);
+  });
 });

@@ -5,6 +5,7 @@ import type { ExecutionReceipt } from '../records/executionReceipts';
 import { savedSchedule } from '../records/savedSchedule';
 import { isStaleChange } from '../records/staleChange';
 import type { LocalRepository } from '../repository/repository';
+import { loadFailure } from './loadFailure';
 
 export type ScheduleUpdate = (events: readonly ScheduleItem[]) => readonly ScheduleItem[];
 
@@ -59,8 +60,9 @@ export const createScheduleStore = (repository: LocalRepository, zone: string): 
     try {
       const events = await loadEvents();
       if (run === thisRun) publish({ events, ready: true });
-    } catch {
-      if (run === thisRun) publish({ ready: true, error: t('data.schedule.loadFailed') });
+    } catch (failure) {
+      const error = loadFailure(failure, 'data.schedule.loadFailed');
+      if (run === thisRun) publish({ ready: true, error });
     }
   };
 

@@ -43,6 +43,8 @@ export class SyncEngine implements Readable<SyncView> {
   private invalidResponseAccess: SyncAccess | undefined;
   /** Whether the last failure was one of the connection. */
   private connectionError = false;
+  /** Whether the first run since the app's start has begun. */
+  private hasRun = false;
   private readonly run: (access: UserAccess) => Promise<void>;
   private readonly tools: SyncTools;
 
@@ -139,7 +141,7 @@ export class SyncEngine implements Readable<SyncView> {
     const access = this.userAccess();
     await this.d.repository.transact((state, before) => {
       this.guard(access);
-      restoreSavedCopy(state, before, access.userId, { entityId, at }, this.d.id());
+      restoreSavedCopy(state, before, access.userId, { entityId, at }, this.d.id);
     });
     this.showLocal(await this.d.repository.read());
     void this.sync(true);
@@ -168,9 +170,7 @@ export class SyncEngine implements Readable<SyncView> {
     this.update({ online });
     if (online) {
       if (this.connection.signal.aborted) this.connection = new AbortController();
-      void settled(this.running).then(() => {
-        if (this.snapshot().online) return this.sync();
-      });
+      void settled(this.running).then(() => (this.snapshot().online ? this.sync() : undefined));
       return;
     }
     this.connection.abort();
@@ -264,11 +264,25 @@ export class SyncEngine implements Readable<SyncView> {
     if (this.isPaused()) return;
     const { userId } = access;
     if (userId !== null) {
+      this.hasRun = true;
       await this.run({ ...access, userId });
       return;
     }
+    await this.renewDevice();
     const state = await this.d.repository.read();
     if (isSameAccount(access, this.d.access())) this.update({ ...idleView, pending: countUnsent(state) });
+  }
+
+  /**
+   * A phone that takes over another one's storage starts without a session. Under the same id the cloud would take the
+   * changes of both for those of one, and each would undo the other's.
+   */
+  private async renewDevice(): Promise<void> {
+    if (this.hasRun) return;
+    await this.d.repository.transact((state, before) => {
+      if (before.binding) state.deviceId = this.d.id();
+    }, 'remote');
+    this.hasRun = true;
   }
 
   private failedStatus(): SyncView['status'] {

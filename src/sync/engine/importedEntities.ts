@@ -1,4 +1,4 @@
-import type { ScheduleItem } from '@/core';
+import { linkableIds, type ScheduleItem } from '@/core';
 import {
   type AccountImport,
   type EntityKey,
@@ -93,10 +93,13 @@ export function importedEntities(
     photoFiles.set(uri, file);
     return file.id;
   };
+  const linkable = linkableIds(state.events);
   const movedDay = (day: SyncDay): SyncDay => ({
     ...day,
     id: newIdOf('day', day.id) ?? day.id,
-    linkedEventId: newIdOf('event', day.linkedEventId) ?? null,
+    linkedEventId:
+      newIdOf('event', day.linkedEventId) ??
+      (day.linkedEventId && linkable.has(day.linkedEventId) ? day.linkedEventId : null),
     mediaId: day.mediaId === null ? null : newMediaId(day.mediaId),
   });
 

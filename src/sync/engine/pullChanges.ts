@@ -1,9 +1,22 @@
-import { holdNewerChanges } from '@/data';
+import { entityKey, holdNewerChanges, type SharedState } from '@/data';
 import type { SyncStatusReply } from '@/data/schemas';
-import { applyCloud, cloudCopyAfter, snapshot } from './cloudSnapshot';
+import { applyCloud, type CloudSnapshot, cloudCopyAfter, snapshot } from './cloudSnapshot';
 import { cloudPhotos, files } from './photoTransfer';
 import { applyProjection } from './project';
 import type { SyncTools, UserAccess } from './syncTools';
+
+/**
+ * Whether the user has changed something during the read that it tells to be deleted. That is sent first: as long as the
+ * device shows the item, it can be kept with all that belongs to it.
+ */
+const isOutrun = (read: SharedState, { outbox }: SharedState, { changes }: CloudSnapshot): boolean => {
+  const known = new Set(read.outbox.map(({ batchId }) => batchId));
+  return outbox.some(
+    ({ batchId, operations }) =>
+      !known.has(batchId) &&
+      operations.some(({ kind, entityId }) => changes.get(entityKey(kind, entityId))?.entity === null),
+  );
+};
 
 /** Takes in what changed in the cloud since the last run. */
 export async function pullChanges(
@@ -18,7 +31,7 @@ export async function pullChanges(
   if (full) cloud = await snapshot(tools, access, epoch);
   await files(tools, access, cloudPhotos(cloudCopyAfter(read, cloud, full).baseline), read.media);
   await tools.transaction(access, (state, before) => {
-    if (!before.binding) return;
+    if (!before.binding || isOutrun(read, before, cloud)) return;
     applyCloud(state, before, cloud, full);
     const { baseline, heldCloud } = state;
     const outbox = holdNewerChanges(state) ? state.outbox : before.outbox;

@@ -2,7 +2,8 @@ import type { LocalState, OutboxBatch, SharedState } from '@/data';
 import type { SyncBatch, SyncPushReply } from '@/data/schemas';
 import { t } from '@/i18n';
 import { blockWaiting } from './blockedBatches';
-import { copiesOf, withSavedCopies } from './savedCopies';
+import { lateCopies } from './lateCopies';
+import { withSavedCopies } from './savedCopies';
 
 export type PushReceipt = SyncPushReply['receipts'][number];
 
@@ -45,7 +46,7 @@ export function settleOutbox(
   const batches = new Map(before.outbox.map((batch) => [batch.batchId, batch]));
   const copies = receipts.flatMap(({ batchId, outcome, supersededOperationIds }) => {
     const batch = batches.get(batchId);
-    return batch && outcome === 'superseded' ? copiesOf(batch, supersededOperationIds, at) : [];
+    return batch && outcome === 'superseded' ? lateCopies(before, batch, supersededOperationIds, at) : [];
   });
   if (copies.length > 0) state.conflicts = withSavedCopies(before.conflicts, copies, runStart);
 

@@ -1,5 +1,5 @@
 import { expect, it } from 'vitest';
-import { event } from '@/core/testItems';
+import { event, reminder } from '@/core/testItems';
 import { copyOf, withSavedCopies } from './savedCopies';
 
 const copies = (count: number, at: string) =>
@@ -14,4 +14,11 @@ it('keeps the newest copy of each item, and all of a run however many they are',
   const added = [again, ...copies(60, '2026-01-02')];
   expect(withSavedCopies(old, added, '2026-01-02')).toEqual(added);
   expect(withSavedCopies(old, [again], '2026-01-02')).toEqual([...old.slice(0, 39), again]);
+});
+
+it('gives up an event only with its reminders', () => {
+  const old = copies(49, '2026-01-01');
+  const linked = copyOf({ kind: 'event', value: reminder({ linkedEventId: '2026-01-01 0' }) }, '2026-01-01');
+  const added = copies(1, '2026-01-02');
+  expect(withSavedCopies([...old, linked], added, '2026-01-02')).toEqual([...old.slice(1), ...added]);
 });

@@ -22,6 +22,21 @@ export const copiesOf = (
     entity && (!operationIds || operationIds.includes(operationId)) ? [copyOf(entity, at)] : [],
   );
 
+const eventIdOf = ({ entity }: Pick<SavedCopy, 'entity'>): string | undefined =>
+  entity?.kind === 'event' ? entity.value.linkedEventId : undefined;
+
+/** The copy that the user is shown for each copy: for a reminder that of its event, if there is one. */
+function shownCopies(copies: readonly SavedCopy[]): Map<SavedCopy, SavedCopy> {
+  const byId = new Map(copies.map((copy) => [copy.entityId, copy]));
+  return new Map(copies.map((copy) => [copy, byId.get(eventIdOf(copy) ?? '') ?? copy]));
+}
+
+/** A copy with those that are restored together with it. */
+export const copyFamily = (copies: readonly SavedCopy[], copy: SavedCopy): SavedCopy[] => {
+  const shown = shownCopies(copies);
+  return copies.filter((other) => shown.get(other) === copy);
+};
+
 /**
  * Adds new copies in the place of older ones of the same items. The oldest go when they become too many, but none that
  * was made since the run began.
@@ -34,7 +49,9 @@ export function withSavedCopies(
   const newest = new Map([...saved, ...added].map((copy) => [copy.entityId, copy]));
   const copies = [...saved, ...added].filter((copy) => newest.get(copy.entityId) === copy);
   const excess = copies.length - MOST_COPIES;
-  return copies.filter(({ at }, index) => index >= excess || at >= runStart);
+  const dropped = new Set(copies.filter(({ at }, index) => index < excess && at < runStart));
+  const shown = shownCopies(copies);
+  return copies.filter((copy) => !dropped.has(shown.get(copy) ?? copy));
 }
 
 const noCopies: readonly RecoverableCopy[] = [];
@@ -45,8 +62,9 @@ export function recoverableCopies(state: SharedState, userId: string): readonly 
   if (state.sourceOwnerId !== userId || state.conflicts.length === 0) return noCopies;
   const known = lists.get(state.conflicts);
   if (known) return known;
-  const list = state.conflicts.flatMap(({ entityId, title, at, entity }) =>
-    entity ? [{ entityId, title, at }] : [],
+  const shown = new Set(shownCopies(state.conflicts).values());
+  const list = [...shown].flatMap(({ entityId, title, at, entity }) =>
+    entity ? [{ entityId, title, at, entity }] : [],
   );
   lists.set(state.conflicts, list);
   return list;

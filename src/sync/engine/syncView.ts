@@ -1,3 +1,5 @@
+import type { SyncEntity } from '@/data/schemas';
+
 /** How far the device and the account's cloud data are in step. */
 export type SyncStatus =
   | 'local-only'
@@ -22,6 +24,8 @@ export interface RecoverableCopy {
   entityId: string;
   title: string;
   at: string;
+  /** What would be made again. */
+  entity: SyncEntity;
 }
 
 /** What the screens know of the sync. */

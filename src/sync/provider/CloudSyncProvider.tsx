@@ -20,17 +20,17 @@ function useStoresReady(): boolean {
 
 /** Gives a synced account without any category its first ones. */
 function usePresetCategories(isReady: boolean, userId: string | undefined): void {
-  const { categories, addPresets } = useCategories();
+  const { categories, initializePresets } = useCategories();
   const hasSynced = useStore(syncEngine, ({ lastSuccess }) => lastSuccess !== null);
   const asked = useRef<string | null>(null);
   const isEmpty = categories.length === 0;
   useEffect(() => {
     if (!isReady || !isEmpty || !hasSynced || !userId || asked.current === userId) return;
     asked.current = userId;
-    addPresets(['zolvi']).catch(() => {
+    initializePresets(['zolvi']).catch(() => {
       asked.current = null; // the next change of these conditions tries again
     });
-  }, [isReady, isEmpty, hasSynced, userId, addPresets]);
+  }, [isReady, isEmpty, hasSynced, userId, initializePresets]);
 }
 
 /** Keeps the count of unsent changes right while a run takes its time: a sign-out asks for it. */
@@ -60,7 +60,7 @@ const SyncRuns = () => {
 
 /** Keeps the account and this device in step while the app is open. */
 export const CloudSyncProvider = ({ children }: PropsWithChildren) => {
-  const { account, generation } = useAccount();
+  const { account, generation, ready: isAccountKnown } = useAccount();
   const userId = account?.user.id;
   const isReady = useStoresReady();
   const [choicePresented, setChoicePresented] = useState(false);
@@ -70,7 +70,7 @@ export const CloudSyncProvider = ({ children }: PropsWithChildren) => {
   const presence = useMemo(() => ({ choicePresented, setChoicePresented }), [choicePresented]);
   return (
     <ChoicePresenceContext value={presence}>
-      {isReady && <SyncRuns key={`${generation}:${userId}`} />}
+      {isReady && isAccountKnown && <SyncRuns key={`${generation}:${userId}`} />}
       <HeaderIndicatorContext value={indicator}>{children}</HeaderIndicatorContext>
     </ChoicePresenceContext>
   );

@@ -1,7 +1,7 @@
 import { ZodError } from 'zod';
-import { t } from '@/i18n';
+import { type TextKey, t } from '@/i18n';
 
-const codeTexts = new Map([
+const codeTexts = new Map<string, TextKey>([
   ['SCHEDULE_CLIENT_UPDATE_REQUIRED', 'sync.error.updateRequired'],
   ['PROTOCOL_UNSUPPORTED', 'sync.error.updateRequired'],
   ['AUTH_REQUIRED', 'sync.error.authRequired'],
@@ -12,7 +12,7 @@ const codeTexts = new Map([
   ['ACCOUNT_CHANGED', 'sync.error.accountChanged'],
 ]);
 
-const statusTexts = new Map([
+const statusTexts = new Map<unknown, TextKey>([
   [426, 'sync.error.updateRequired'],
   [429, 'sync.error.rateLimited'],
 ]);

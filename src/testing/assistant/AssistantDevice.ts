@@ -15,6 +15,7 @@ const surroundings = {
   timeFormat: '24h' as const,
   recordLanding: () => undefined,
   clearLanding: () => undefined,
+  giveBack: () => undefined,
 };
 
 /** A phone with the assistant's chat open, which may be killed, or lose the network, between any two steps. */

@@ -1,11 +1,10 @@
 import { type ReactNode, useEffect, useEffectEvent, useLayoutEffect, useRef, useState } from 'react';
 import { View } from 'react-native';
-import { t } from '@/i18n';
-import { usePreferences } from '@/preferences';
+import { type TextKey, t } from '@/i18n';
 import { useAccount } from '@/session';
 import { useStore } from '@/state';
-import { radii, spacing } from '@/theme';
-import { Button, ErrorLine, FieldLabel, SelectionCard, Text } from '@/ui';
+import { spacing } from '@/theme';
+import { Button, ErrorLine, FieldLabel, SelectionCard, SoftPanel, Text } from '@/ui';
 import { refreshSyncConnection } from '../../provider/syncEngine';
 import { useCloudSync } from '../../provider/useCloudSync';
 import { accountChoiceLocked } from './accountChoice';
@@ -13,7 +12,7 @@ import { ChoiceFooter } from './ChoiceFooter';
 import { type ChoiceMode, createChoiceFlow } from './choiceFlow';
 import { offersConnection } from './choiceForm';
 
-export interface AccountDataChoiceProps {
+interface AccountDataChoiceProps {
   /** The choice is settled and the account in step. */
   onComplete: () => void;
   onLater?: () => void;
@@ -24,28 +23,19 @@ export interface AccountDataChoiceProps {
 }
 
 const CountTile = ({ label, count }: { label: string; count: string }) => {
-  const { colors } = usePreferences();
   return (
-    <View
-      style={{
-        flex: 1,
-        gap: spacing.xxs,
-        padding: spacing.md,
-        borderRadius: radii.card,
-        backgroundColor: colors.accentSoft,
-      }}
-    >
+    <SoftPanel style={{ flex: 1, gap: spacing.xxs }}>
       <Text variant="bodySmall" tone="muted">
         {label}
       </Text>
       <Text variant="heading">{count}</Text>
-    </View>
+    </SoftPanel>
   );
 };
 
 const modes: ChoiceMode[] = ['merge', 'replace'];
 
-const countText = (count: number | null, unknownKey: string): string =>
+const countText = (count: number | null, unknownKey: TextKey): string =>
   count === null ? t(unknownKey) : t('sync.choice.count', { count });
 
 /** Asks how the device's data and the account's come together. */

@@ -1,8 +1,9 @@
+import type { TextKey } from '@/i18n';
 import type { SyncView } from '../../engine/syncView';
 import type { ChoiceMode } from './choiceFlow';
 
 interface ChoiceFooterForm {
-  labelKey: string;
+  labelKey: TextKey;
   destructive: boolean;
   disabled: boolean;
 }
@@ -17,7 +18,7 @@ interface Situation {
 const isUncounted = ({ choice, choiceError }: Situation['view']): boolean =>
   choice !== null && (choice.cloudCount === null || choiceError === 'load');
 
-const labelKey = ({ view, mode, locked }: Situation): string => {
+const labelKey = ({ view, mode, locked }: Situation): TextKey => {
   if (locked) return 'sync.choice.preparing';
   if (!view.choice) return 'sync.choice.retry';
   if (mode === null) return 'sync.choice.chooseOption';

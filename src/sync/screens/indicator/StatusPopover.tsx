@@ -65,6 +65,7 @@ export const StatusPopover = ({ anchor, label, detail, onClose }: StatusPopoverP
             borderWidth: 1,
             borderColor: colors.line,
             backgroundColor: colors.surface,
+            boxShadow: '0px 4px 24px rgba(0, 0, 0, 0.16)',
           }}
         >
           <Text variant="itemTitle">{label}</Text>

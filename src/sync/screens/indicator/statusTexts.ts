@@ -1,8 +1,8 @@
-import { t } from '@/i18n';
+import { type TextKey, t } from '@/i18n';
 import type { IconName } from '@/ui';
 import type { SyncStatus, SyncView } from '../../engine/syncView';
 
-const labels: Record<SyncStatus, string> = {
+const labels: Record<SyncStatus, TextKey> = {
   'local-only': 'sync.status.localOnly',
   'awaiting-account-choice': 'sync.status.awaitingChoice',
   syncing: 'sync.status.syncing',

@@ -1,15 +1,20 @@
 import { useState } from 'react';
 import { View } from 'react-native';
 import { t } from '@/i18n';
+import { usePreferences } from '@/preferences';
 import { spacing } from '@/theme';
 import { Button, ErrorLine, Sheet, Text } from '@/ui';
+import { joinMeta } from '@/wording';
 import type { RecoverableCopy } from '../../engine/syncView';
 import { useCloudSync } from '../../provider/useCloudSync';
 import { syncErrorMessage } from '../../transport/syncErrorMessage';
+import { savedCopyTime } from './savedCopyTime';
 
 /** The changes whose items were deleted meanwhile, each to be made a new item. */
 export const SavedChangesSheet = ({ onClose }: { onClose: () => void }) => {
   const { recoverable, engine } = useCloudSync();
+  const { zone, timeFormat } = usePreferences();
+  const timeOf = ({ entity }: RecoverableCopy): string => savedCopyTime(entity, zone, timeFormat);
   const [restoring, setRestoring] = useState(false);
   const [error, setError] = useState('');
 
@@ -41,15 +46,22 @@ export const SavedChangesSheet = ({ onClose }: { onClose: () => void }) => {
         </Text>
         {recoverable.map((copy) => (
           <View key={`${copy.entityId}${copy.at}`} style={{ gap: spacing.xs }}>
-            <Text variant="itemTitle" userContent>
-              {copy.title}
-            </Text>
+            <View>
+              <Text variant="itemTitle" userContent>
+                {copy.title}
+              </Text>
+              {timeOf(copy) !== '' && (
+                <Text variant="bodySmall" tone="muted">
+                  {timeOf(copy)}
+                </Text>
+              )}
+            </View>
             <Button
               secondary
               disabled={restoring}
               accessibilityLabel={t('common.a11yJoin', {
                 first: t('sync.saved.restore'),
-                second: copy.title,
+                second: joinMeta([copy.title, timeOf(copy)]),
               })}
               onPress={() => restore(copy)}
             >

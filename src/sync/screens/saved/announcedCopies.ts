@@ -18,7 +18,7 @@ interface AnnouncementState {
 export interface Announcements extends Readable<AnnouncementState> {
   load(): Promise<void>;
   /** Announces the copies that were not announced before. */
-  announce(copies: readonly RecoverableCopy[]): void;
+  announce(copies: readonly Pick<RecoverableCopy, 'entityId' | 'at'>[]): void;
   dismiss(): void;
 }
 

@@ -3,8 +3,8 @@ import { View } from 'react-native';
 import { t } from '@/i18n';
 import { usePreferences } from '@/preferences';
 import { useAccount } from '@/session';
-import { minTouchTarget, spacing } from '@/theme';
-import { Card, ErrorLine, PressableOpacity, SheetPresence, Text, TextLink } from '@/ui';
+import { spacing } from '@/theme';
+import { Button, Card, ErrorLine, SheetPresence, Text, TextLink } from '@/ui';
 import { useCloudSync } from '../../provider/useCloudSync';
 import { syncErrorMessage } from '../../transport/syncErrorMessage';
 import { AccountDataChoiceSheet } from '../choice/AccountDataChoiceSheet';
@@ -55,23 +55,9 @@ export const CloudSyncSettings = () => {
             {syncSummary(view, zone, timeFormat)}
           </Text>
         </View>
-        <PressableOpacity
-          role="button"
-          aria-label={spoken}
-          aria-disabled={disabled}
-          disabled={disabled}
-          onPress={press}
-          style={{
-            minWidth: minTouchTarget,
-            minHeight: minTouchTarget,
-            alignItems: 'center',
-            justifyContent: 'center',
-          }}
-        >
-          <Text variant="body" style={{ fontWeight: '600', opacity: disabled ? 0.5 : 1 }}>
-            {label}
-          </Text>
-        </PressableOpacity>
+        <Button compact secondary accessibilityLabel={spoken} disabled={disabled} onPress={press}>
+          {label}
+        </Button>
       </View>
       {trouble !== '' && (
         <View style={{ paddingBottom: spacing.md }}>

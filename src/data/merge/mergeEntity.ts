@@ -1,0 +1,55 @@
+import type { ScheduleItem } from '@/core';
+import { copyJson } from '../json/copies';
+import { savedSchedule } from '../records/savedSchedule';
+import { type SyncEntity, syncEntitySchema } from '../schemas';
+import { merged, mergeFields, type Versions } from './mergeFields';
+import { type EventVersions, mergedItemFields } from './mergeItem';
+
+const exceptionsOf = ({ value }: SyncEntity) => ({ ...('exceptions' in value && value.exceptions) });
+
+const revisionOf = ({ value }: SyncEntity): number => ('revision' in value && value.revision) || 0;
+
+/** Whether the app could save the item, a linked reminder together with its event. */
+function isSound(item: ScheduleItem, event: ScheduleItem | undefined): boolean {
+  try {
+    savedSchedule(event ? [event, item] : [item]);
+    return true;
+  } catch {
+    return false; // it throws for whatever breaks its rules
+  }
+}
+
+const mergedValue = (
+  { start, sent, cloud }: Versions<SyncEntity>,
+  event: EventVersions | undefined,
+): Record<string, unknown> =>
+  start.kind === 'event' && sent.kind === 'event' && cloud.kind === 'event'
+    ? mergedItemFields({ start: start.value, sent: sent.value, cloud: cloud.value }, event)
+    : mergeFields({ ...start.value }, { ...sent.value }, { ...cloud.value });
+
+const texts = ['title', 'note', 'location'];
+
+/** The sent version with what the cloud says in texts that the later device left as they were. */
+function withTexts(versions: Versions<SyncEntity>): Record<string, unknown> {
+  const own = texts.map((name) => [name, merged(versions, ({ value }): unknown => Reflect.get(value, name))]);
+  return { ...versions.sent.value, ...Object.fromEntries(own) };
+}
+
+/**
+ * The version that holds the changes of two devices: the cloud's, with the fields that the other device changed since
+ * the version it started from. Where the two don't go together, the sent one keeps its own time and place.
+ */
+export function mergeEntity(versions: Versions<SyncEntity>, event?: EventVersions): SyncEntity {
+  const { start, sent, cloud } = versions;
+  const read = (value: Record<string, unknown>): SyncEntity | undefined => {
+    // Devices tell by it that an item has changed under an open form.
+    if (sent.kind !== 'category') value.revision = Math.max(revisionOf(sent), revisionOf(cloud) + 1);
+    const { data } = syncEntitySchema.safeParse(copyJson({ kind: sent.kind, value }));
+    return data?.kind !== 'event' || isSound(data.value, event?.merged) ? data : undefined;
+  };
+  const value = mergedValue(versions, event);
+  const exceptions = mergeFields(exceptionsOf(start), exceptionsOf(sent), exceptionsOf(cloud));
+  if (Object.keys(exceptions).length > 0) value.exceptions = exceptions;
+  else delete value.exceptions;
+  return read(value) ?? read(withTexts(versions)) ?? sent;
+}

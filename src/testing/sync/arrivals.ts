@@ -1,0 +1,159 @@
+import { dayDifference, type ScheduleItem } from '@/core';
+import { stableStringify } from '@/core/stableText';
+import type { SharedState, StateChange } from '@/data';
+import { isSame } from '@/data/merge/mergeFields';
+import type { TestDevice } from './TestDevice';
+
+/** What an item says, field by field, as texts. */
+type Fields = Record<string, string>;
+
+const place = ['date', 'startMinute', 'duration', 'allDay', 'timeZone', 'rule', 'windowStart'];
+const ends = ['until'];
+
+/** A linked reminder has a place of its own only beside its event. */
+const distance = ({ reminderOffsetMinutes, date, startMinute }: ScheduleItem, event?: ScheduleItem) =>
+  reminderOffsetMinutes ?? [event && dayDifference(event.date, date), startMinute];
+
+const fieldsOf = (item: ScheduleItem, events: readonly ScheduleItem[]): Fields => {
+  const { revision: _, exceptions = {}, repeat, ...own } = item;
+  const { until, count, windowStart, windowEnd, ...rule } = repeat;
+  const values: Record<string, unknown> = { ...own, rule, until: { until, count }, windowStart, windowEnd };
+  if (item.linkedEventId) {
+    for (const name of [...place, ...ends, 'reminderOffsetMinutes']) delete values[name];
+    values.windowStart = windowStart;
+    values.distance = distance(
+      item,
+      events.find(({ id }) => id === item.linkedEventId),
+    );
+  }
+  for (const [key, exception] of Object.entries(exceptions)) values[`on ${key}`] = exception;
+  return Object.fromEntries(
+    Object.entries(values).map(([name, value]) => [name, stableStringify(value ?? null)]),
+  );
+};
+
+const repeats = (fields: Fields | undefined): boolean =>
+  fields?.rule !== undefined && !fields.rule.includes('"none"');
+
+/** The series that a branch was cut from, as it would be in the branch's place. */
+const sourceOf = (id: string, events: readonly ScheduleItem[]): ScheduleItem | undefined =>
+  events.find((item) => id !== item.id && id.startsWith(`${item.id}~`));
+
+/** A change laid over what arrived before it: the last to arrive holds, field by field. */
+function laidOver(current: Fields, before: Fields, after: Fields): Fields {
+  const names = new Set([...Object.keys(current), ...Object.keys(before), ...Object.keys(after)]);
+  const changed = new Set([...names].filter((name) => before[name] !== after[name]));
+  // A day without its rule, or a rule without its day, is nothing that anybody chose.
+  if ([current, before, after].some(repeats) && place.some((name) => changed.has(name))) {
+    for (const name of place) changed.add(name);
+    if (!repeats(current) || !repeats(after)) for (const name of [...ends, 'windowEnd']) changed.add(name);
+  }
+  const fields = Object.fromEntries(
+    [...names].flatMap((name) => {
+      const value = changed.has(name) ? after[name] : current[name];
+      return value === undefined ? [] : [[name, value]];
+    }),
+  );
+  return fields.rule === undefined || repeats(fields)
+    ? fields
+    : { ...fields, until: '{}', windowEnd: 'null' };
+}
+
+/** Knows what the account must hold after each device's changes have arrived, one device after another. */
+export function openArrivals() {
+  const expected = new Map<string, Fields>();
+  const deleted = new Set<string>();
+  const waiting = new Map<TestDevice, StateChange[]>();
+  const tooLate = new Map<TestDevice, Set<string>>();
+
+  const arrive = ({ before, after }: Pick<StateChange, 'before' | 'after'>): string[] => {
+    const late: string[] = [];
+    const old = new Map(before.events.map((item) => [item.id, item]));
+    const left = new Map(after.events.map((item) => [item.id, item]));
+    for (const id of old.keys()) {
+      if (left.has(id)) continue;
+      expected.delete(id);
+      deleted.add(id);
+    }
+    for (const item of after.events) {
+      const stored = old.get(item.id);
+      if (stored === item) continue;
+      const { linkedEventId } = item;
+      if (linkedEventId && deleted.has(linkedEventId)) {
+        late.push(linkedEventId);
+        continue;
+      }
+      if (deleted.has(item.id)) {
+        // A reminder that only follows its event was changed by nobody.
+        const isChanged =
+          !linkedEventId || !stored || !isSame(fieldsOf(stored, before.events), fieldsOf(item, after.events));
+        if (isChanged) late.push(item.id);
+        continue;
+      }
+      const current = expected.get(item.id);
+      const start = stored ?? (current && sourceOf(item.id, before.events));
+      const now = fieldsOf(item, after.events);
+      const then = start ? fieldsOf(start, before.events) : {};
+      if (!stored && start)
+        for (const name of ['id', 'seriesRootId', 'windowStart', 'linkedEventId'])
+          then[name] = now[name] ?? 'null';
+      expected.set(item.id, current ? laidOver(current, then, now) : now);
+    }
+    // What belongs to a deleted event goes with it.
+    for (const [id, { linkedEventId }] of expected) {
+      if (linkedEventId && deleted.has(JSON.parse(linkedEventId))) expected.delete(id);
+    }
+    return late;
+  };
+
+  /** What came too late of each change that has arrived: a copied phone sends the same ones again. */
+  const arrived = new Map<StateChange, string[]>();
+  const arriveOnce = (change: StateChange): string[] => {
+    const late = arrived.get(change) ?? arrive(change);
+    arrived.set(change, late);
+    return late;
+  };
+
+  const arriveAll = (device: TestDevice): void => {
+    const late = waiting.get(device)?.flatMap(arriveOnce) ?? [];
+    waiting.set(device, []);
+    tooLate.set(device, new Set([...(tooLate.get(device) ?? []), ...late]));
+  };
+
+  return {
+    /** Follows a device from now on; a copied one has the unsent changes of the other. */
+    watch: (device: TestDevice, original?: TestDevice): void => {
+      waiting.set(device, [...((original && waiting.get(original)) ?? [])]);
+      device.onChange = (change) => {
+        if (change.mode === 'local') waiting.get(device)?.push(change);
+      };
+      device.onReply = ({ path }, { ok }) => {
+        if (ok && path === '/sync/push') arriveAll(device);
+      };
+    },
+    /** The items for which a device's changes came too late since it was last asked. */
+    takeLate: (device: TestDevice): string[] => {
+      const late = [...(tooLate.get(device) ?? [])];
+      tooLate.delete(device);
+      return late;
+    },
+    /** The cloud's data were replaced by what is live in them. */
+    forgetDeletions: (): void => deleted.clear(),
+    /** Where a device's schedule differs from what it must be. */
+    differences: ({ events }: SharedState): string[] => {
+      const found = new Map(events.map((item) => [item.id, fieldsOf(item, events)]));
+      const ids = new Set([...found.keys(), ...expected.keys()]);
+      return [...ids].flatMap((id) => {
+        const [is, must] = [found.get(id), expected.get(id)];
+        if (!is || !must) return [`${id} is ${is ? 'there' : 'gone'}`];
+        const names = new Set([...Object.keys(is), ...Object.keys(must)]);
+        // The reminder of a single event has no part of a series.
+        const isOneOff = events.some((item) => item.id === id && item.repeat.frequency === 'none');
+        if (isOneOff) for (const name of ['windowStart', 'windowEnd']) names.delete(name);
+        return [...names].flatMap((name) =>
+          is[name] === must[name] ? [] : [`${id} ${name}: ${is[name]}, not ${must[name]}`],
+        );
+      });
+    },
+  };
+}
