@@ -31,12 +31,8 @@ it('a shop owner plans her week by talking, and finds it in her schedule and her
   await page.getByRole('tab', { name: '日程' }).click();
   await press(page, '问问Zolvi');
 
-  await say(page, '上个月5号拜访了陈姐', '已准备 2 项改动，请核对后保存。');
-  await say(
-    page,
-    '今天拜访了张阿姨，她对养生课感兴趣，周五上午10点给她打电话',
-    '已准备 3 项改动，请核对后保存。',
-  );
+  await say(page, '上个月5号拜访了陈姐', '请核对后保存。');
+  await say(page, '今天拜访了张阿姨，她对养生课感兴趣，周五上午10点给她打电话', '请核对后保存。');
   await press(page, '核对并保存');
   await press(page, '编辑提醒');
   await setTime(page, '开始时间', '11:30');
@@ -44,12 +40,12 @@ it('a shop owner plans her week by talking, and finds it in her schedule and her
   await page.getByText('3月14日 · 11:30').last().waitFor();
   await save(page, 5);
 
-  await say(page, '周五下午2点店里培训', '已准备 1 项改动，请核对后保存。');
-  await say(page, '明天10点开会', '已准备 1 项改动，请核对后保存。');
+  await say(page, '周五下午2点店里培训', '请核对后保存。');
+  await say(page, '明天10点开会', '请核对后保存。');
   await press(page, '核对并保存');
   await save(page, 2, '核对所选内容');
-  await say(page, '把周五的培训改到下午4点', '已准备 1 项改动，请核对后保存。');
-  await say(page, '取消明天的开会', '已准备 1 项改动，请核对后保存。');
+  await say(page, '把周五的培训改到下午4点', '请核对后保存。');
+  await say(page, '取消明天的开会', '请核对后保存。');
   await press(page, '核对并保存');
   await save(page, 2, '我已核对这些改动及其影响', '我已了解将删除和保留的内容');
 

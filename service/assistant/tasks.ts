@@ -1,4 +1,5 @@
 import { z } from 'zod';
+import { DAY_MINUTES } from '@/core';
 import {
   assistantItemTypeSchema,
   assistantRecurrenceSchema,
@@ -8,9 +9,8 @@ import {
 } from '@/data/schemas';
 import { dateKey, itemDuration, minuteOfDay, trimmedText, whole } from '@/data/schemas/fields';
 
-const DAY = 1440;
 const MOST_LEAD = 10_080;
-const MOST_SHIFT = 366 * DAY;
+const MOST_SHIFT = 366 * DAY_MINUTES;
 
 /** Nobody plans or remembers anything outside of these years, but a model may say so. */
 const day = dateKey.refine((date) => date >= '1900-01-01' && date < '2200-01-01');
@@ -49,10 +49,12 @@ const targetSchema = z.object({
   to: day.optional(),
   startMinute: minuteOfDay.optional(),
   /** The part of the day in which it begins, in minutes. */
-  part: z.object({ from: minuteOfDay, to: whole(1, DAY) }).optional(),
+  part: z.object({ from: minuteOfDay, to: whole(1, DAY_MINUTES) }).optional(),
   scope: z.enum(['occurrence', 'following', 'series']).optional(),
-  /** Where only reminders are meant. */
-  item: z.literal('reminder').optional(),
+  /** Where only these days of a series are meant; 0 is Sunday. */
+  weekdays: z.array(whole(0, 6)).min(1).max(7).optional(),
+  /** Where only reminders are meant, or only alarms. */
+  item: z.enum(['reminder', 'alarm']).optional(),
   /** Whether all that fit are meant, and not one of them. */
   isEach: z.boolean().optional(),
 });
@@ -63,7 +65,7 @@ const rangeSchema = z.object({
   from: day,
   to: day,
   startMinute: minuteOfDay.optional(),
-  endMinute: whole(1, DAY).optional(),
+  endMinute: whole(1, DAY_MINUTES).optional(),
 });
 export type RangeDraft = z.infer<typeof rangeSchema>;
 
@@ -87,6 +89,12 @@ const anyTaskSchema = z.discriminatedUnion('kind', [
     shift: whole(-MOST_SHIFT, MOST_SHIFT).optional(),
     duration: itemDuration.optional(),
     location: trimmedText(1, 500).optional(),
+    /** What joins the note of something that is only proposed so far. */
+    note: trimmedText(1, 500).optional(),
+    /** How something repeats that is only proposed so far. */
+    repeat: assistantRecurrenceSchema.optional(),
+    /** Where a reminder that is only proposed so far is to ring. */
+    isAlarm: z.literal(true).optional(),
   }),
   z.object({ kind: z.literal('cancel'), target: targetSchema }),
   z.object({ kind: z.literal('followUp'), person, text: trimmedText(1, 2000), date: day }),
@@ -97,7 +105,7 @@ const anyTaskSchema = z.discriminatedUnion('kind', [
     fields: customerProfileSchema.partial().optional(),
   }),
   rangeSchema.extend({ kind: z.literal('agenda') }),
-  rangeSchema.extend({ kind: z.literal('free'), minutes: whole(1, DAY).optional() }),
+  rangeSchema.extend({ kind: z.literal('free'), minutes: whole(1, DAY_MINUTES).optional() }),
   rangeSchema.extend({ kind: z.literal('findTime'), draft: itemSchema }),
   /** When something is that the schedule holds. */
   z.object({ kind: z.literal('find'), words: trimmedText(1, 200), date: day.optional() }),
@@ -122,14 +130,15 @@ const anyTaskSchema = z.discriminatedUnion('kind', [
   z.object({ kind: z.literal('remember'), text: trimmedText(1, 2000) }),
   z.object({ kind: z.literal('forget'), text: trimmedText(1, 2000) }),
   z.object({ kind: z.literal('recall') }),
-  /** Takes back what is proposed and not yet saved. */
-  z.object({ kind: z.literal('withdraw') }),
+  /** Takes back what is proposed and not yet saved; all of it unless it names one kind of change. */
+  z.object({ kind: z.literal('withdraw'), action: z.enum(['update', 'delete']).optional() }),
   z.object({ kind: z.literal('say'), text: trimmedText(1, 2000) }),
 ]);
 export const taskSchema = anyTaskSchema.refine(
   (task) =>
     !('from' in task) ||
-    (task.from <= task.to && (!('startMinute' in task) || (task.startMinute ?? 0) < (task.endMinute ?? DAY))),
+    (task.from <= task.to &&
+      (!('startMinute' in task) || (task.startMinute ?? 0) < (task.endMinute ?? DAY_MINUTES))),
 );
 export type Task = z.infer<typeof taskSchema>;
 export type TaskOf<Kind extends Task['kind']> = Extract<Task, { kind: Kind }>;

@@ -5,7 +5,7 @@ export { FreeBlock } from './blocks/free/FreeBlock';
 export { MemoryBlock } from './blocks/memory/MemoryBlock';
 export { ReplyToday } from './blocks/ReplyToday';
 export { SummaryBlock } from './blocks/summary/SummaryBlock';
-export { ZolviChatScreen, type ZolviChatScreenProps } from './chat/ZolviChatScreen';
+export { ZolviChatScreen } from './chat/ZolviChatScreen';
 export { AskAiMemoryPage } from './memory/AskAiMemoryPage';
 export { choiceSlots } from './presentation/choice';
 export { emptyReview, reconcileReview } from './reviewState/reviewState';

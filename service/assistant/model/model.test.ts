@@ -88,11 +88,44 @@ it('has a model read what no rule does, and proposes the outcome for review like
   });
 });
 
+const bank = { kind: 'create', item: 'event', title: '去银行', date: '2026-12-24', startMinute: 900 };
+const tasks = (...all: object[]) => JSON.stringify({ tasks: all });
+
+it.each<[string, string, string, string?]>([
+  ['null for what it leaves out', '去银行', tasks({ ...bank, note: null, repeat: null, location: '' })],
+  ['numbers as texts', '去银行', tasks({ ...bank, startMinute: '900', leads: ['30'] })],
+  ['braces while it thinks', '去银行', `<think>用 { 开头：{"tasks":[]}</think>${tasks(bank)}，其中 } 是结尾`],
+  ['one thing that nobody can do', '去银行', tasks({ kind: 'pay', amount: 100 }, bank), '没有算进去'],
+  [
+    'a deletion that is a guess',
+    '去银行，他来不来',
+    tasks(bank, { kind: 'cancel', target: {} }),
+    '没有算进去',
+  ],
+  ['a note of its own', '帮我记一下明天去银行', tasks(bank, { kind: 'remember', text: '银行' })],
+  ['that it has saved something', '去银行', tasks(bank, { kind: 'say', text: '已为你保存。' })],
+])('takes what is good of an answer with %s', async (_, text, content, said) => {
+  answer = () => saying(content);
+  const { proposal, turns } = await ask(text);
+  expect(proposal?.changes[0]).toMatchObject({ afterEvent: { title: '去银行', startMinute: 900 } });
+  const reply = turns.at(-1);
+  expect(reply?.text).not.toMatch(/已为你保存|没有回应/);
+  expect(reply?.text.includes('没有算进去')).toBe(said !== undefined);
+  expect(reply?.blocks.some(({ type }) => type === 'memory')).toBe(false);
+});
+
+it('keeps a note that the user asks for beside something else', async () => {
+  answer = () => saying(tasks({ kind: 'remember', text: '张阿姨不吃辣' }, bank));
+  const { turns } = await ask('明天去银行，顺便记住张阿姨不吃辣');
+  expect(turns.at(-1)?.blocks.some(({ type }) => type === 'memory')).toBe(true);
+});
+
 it.each<[string, typeof answer, number?]>([
   ['is slow', () => undefined, 200],
   ['fails', () => ({ status: 500, body: { error: KEY } })],
   ['chats', () => saying('好的，已经帮你安排好了！')],
   ['asks for something unknown', () => saying('{"tasks":[{"kind":"pay","amount":100}]}')],
+  ['says that it is done', () => saying(tasks({ kind: 'say', text: '好的，明天会提醒你去银行。' }))],
   ['wants to forget what nobody asked it to', () => saying('{"tasks":[{"kind":"forget","text":"张阿姨"}]}')],
   ['wants to delete what nobody asked it to', () => saying('{"tasks":[{"kind":"cancel","target":{}}]}')],
   [

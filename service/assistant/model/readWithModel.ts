@@ -1,32 +1,27 @@
 import { z } from 'zod';
 import type { Reading, ReadMessage } from '../runs/reader';
-import { type Task, taskSchema } from '../tasks';
+import type { Task } from '../tasks';
+import { isAskedFor } from './askedFor';
 import { instructionsFor } from './instructions';
+import { readAnswer } from './modelAnswer';
 import { askModelServer, ModelFailure, type ModelServer } from './modelServer';
 
 const DEADLINE_MS = 25_000;
-const MOST_TASKS = 20;
 
 const replySchema = z.object({
   choices: z.array(z.object({ message: z.object({ content: z.string() }) })).min(1),
 });
-const answerSchema = z.object({ tasks: z.array(taskSchema).min(1).max(MOST_TASKS) });
 
-/** Models like to wrap their JSON in words or marks. */
-function jsonIn(text: string): unknown {
-  try {
-    return JSON.parse(text.slice(text.indexOf('{'), text.lastIndexOf('}') + 1));
-  } catch {
-    return undefined;
-  }
-}
+const DONE =
+  '保存|添加|加入|创建|新建|安排|设置|设定|修改|更新|更改|改|调整|移|取消|删除|删|记录|记下|记住|提交|预约';
+/** Nothing is saved yet, nor will anything ring, whatever a model promises. */
+const CLAIM = new RegExp(
+  `已[^，。！？\\n不没未]{0,12}?(?:${DONE})|(?:${DONE})(?:好|成功|完成|完毕|上)?了|成功[^，。！？\\n]{0,6}(?:${DONE})|(?:会(?!议)|将)[^，。！？\\n]{0,20}(?:提醒|通知|叫)[你您]`,
+);
 
-/** Notes are kept and forgotten without a review, and nothing is deleted on a guess: the user's own words must ask for it. */
-function isAskedFor(task: Task, { text }: Reading): boolean {
-  if (task.kind === 'remember' || task.kind === 'forget') return /记|忘/.test(text);
-  const isDeletion = task.kind === 'cancel' || (task.kind === 'days' && task.isCancelled);
-  return !isDeletion || /取消|删|去掉|划掉|撤|推掉|停|不|别|算/.test(text);
-}
+const isHonest = (task: Task): boolean => task.kind !== 'say' || !CLAIM.test(task.text);
+
+const PARTLY_READ: Task = { kind: 'say', text: '有些内容我没看懂，没有算进去。' };
 
 async function askForTasks(
   server: ModelServer,
@@ -42,10 +37,13 @@ async function askForTasks(
   const reply = replySchema.safeParse(
     await askModelServer(server, { path: '/chat/completions', body, signal, deadline }),
   );
-  const { data: answer } = answerSchema.safeParse(jsonIn(reply.data?.choices[0]?.message.content ?? ''));
-  const tasks = answer?.tasks.filter((task) => isAskedFor(task, reading)) ?? [];
+  const answer = readAnswer(reply.data?.choices[0]?.message.content ?? '');
+  const unasked = answer.tasks.filter((task) => !isAskedFor(task, reading));
+  const tasks = answer.tasks.filter((task) => !unasked.includes(task) && isHonest(task));
   if (tasks.length === 0) throw new ModelFailure('it answers with something else than tasks');
-  return tasks;
+  // A note that nobody asked for is the model's own idea.
+  const isPartial = answer.isPartial || unasked.some(({ kind }) => kind !== 'remember');
+  return isPartial ? [...tasks, PARTLY_READ] : tasks;
 }
 
 const FELL_BACK: Task = { kind: 'say', text: '语言模型暂时没有回应，这次按常用说法理解，请仔细核对。' };

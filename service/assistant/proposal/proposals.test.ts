@@ -66,7 +66,6 @@ it('saves a customer and what was noted once, however often the phone reports', 
   });
   expect(reply?.blocks).toMatchObject([
     { type: 'text' },
-    { type: 'agenda', pending: [{ state: 'saved' }] },
     { type: 'changes', rows: [{ state: 'saved' }, { state: 'saved' }, { state: 'saved' }] },
   ]);
 });
@@ -94,6 +93,16 @@ it('saves customers even when their conversation is gone, and says that it is', 
   }
   await expect(chat.release(approvalId)).rejects.toThrow('AI_CONVERSATION_UNAVAILABLE');
   await expect(chat.report('unknown')).rejects.toThrow('AI_APPROVAL_UNAVAILABLE');
+});
+
+it('writes nothing of a customer but what it changes', async () => {
+  const call = (method: string, path: string, body: object) =>
+    service.request({ method, path: `/api/v1/customers${path}`, headers: user.headers, body });
+  const { id } = Object((await call('POST', '', { name: '张阿姨' })).body);
+  const { approvalId } = await chat.approve(await chat.say('把张阿姨改成已成交'));
+  await call('PATCH', `/${id}`, { name: '张姐' });
+  await chat.report(approvalId);
+  expect((await call('PATCH', `/${id}`, {})).body).toMatchObject({ name: '张姐', stage: 'closed' });
 });
 
 it('says so when a customer was deleted before their note could be saved', async () => {
@@ -220,7 +229,6 @@ it('moves the reminders of a proposed event with it, and tells afterwards what w
   const saved = { date: '2026-12-30', startMinute: 10 };
   expect(turns.at(-2)?.blocks).toMatchObject([
     { type: 'text' },
-    { type: 'agenda', pending: [{ state: 'saved', card: { value: saved } }] },
     { type: 'changes', rows: [{ state: 'saved', event: saved }] },
   ]);
 });

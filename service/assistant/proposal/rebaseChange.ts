@@ -1,7 +1,7 @@
 import { operationFromCandidate, type ScheduleItem, stableStringify, targetDefinition } from '@/core';
+import { mergeFields } from '@/data/merge/mergeFields';
 import { assistantScheduleRecordSchema, type B2Change, type SyncDay, syncDaySchema } from '@/data/schemas';
 import { failureText } from '@/wording/failureText';
-import { mergeFields } from '../../sync/mergeEntity';
 import type { ShownSchedule } from '../schedule/shownSchedule';
 
 const isSame = (one: unknown, other: unknown): boolean => stableStringify(one) === stableStringify(other);

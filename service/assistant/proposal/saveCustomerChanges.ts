@@ -1,5 +1,5 @@
 import { wallTimeToInstant, zonedClock } from '@/core';
-import type { B2Change, B2FollowUp } from '@/data/schemas';
+import type { B2Change, B2CustomerSnapshot, B2FollowUp, CustomerUpdate } from '@/data/schemas';
 import { ServiceError } from '../../calls/serviceError';
 import { addFollowUp, createCustomer, updateCustomer } from '../../customers/customerBook';
 import type { AssistantContext } from '../assistantContext';
@@ -13,12 +13,24 @@ const occurredAt = ({ date }: B2FollowUp, zone: string, now: Date): string =>
     ? now.toISOString()
     : new Date(wallTimeToInstant(date, NOON, zone)).toISOString();
 
+/** What a proposal changes of a customer; the rest may be newer than the proposal. */
+function changedValues(before: B2CustomerSnapshot | undefined, after: B2CustomerSnapshot): CustomerUpdate {
+  const { name, stage } = after;
+  const known = new Map(Object.entries(before?.fields ?? {}));
+  const fields = Object.entries(after.fields).filter(([field, value]) => value !== known.get(field));
+  return {
+    ...(name !== before?.name && { name }),
+    ...(stage !== before?.stage && { stage }),
+    ...Object.fromEntries(fields),
+  };
+}
+
 function save(context: AssistantContext, change: B2Change, zone: string): void {
-  const { action, afterCustomer, followUp } = change;
+  const { action, beforeCustomer, afterCustomer, followUp } = change;
   if (afterCustomer) {
     const { id, name, stage, fields } = afterCustomer;
     if (action === 'create') createCustomer(context, { name, stage, ...fields }, id);
-    else updateCustomer(context, id, { name, stage, ...fields });
+    else updateCustomer(context, id, changedValues(beforeCustomer, afterCustomer));
   }
   if (followUp) {
     const { customerId, text } = followUp;

@@ -27,6 +27,10 @@ function settledEntry(entry: B2AgendaPending, { state, change }: SettledChange):
   };
 }
 
+/** The days around changes help to decide on them; once all are saved, the list of the changes says the same. */
+const isDecided = (block: B2Block): boolean =>
+  block.type === 'agenda' && block.pending?.every(({ state }) => state === 'saved') === true;
+
 /** The turns with what has become of the changes that they show, by the changes' ids. */
 export function settledTurns(
   turns: readonly B2Turn[],
@@ -44,5 +48,8 @@ export function settledTurns(
       ? { ...block, pending: block.pending.map(settled(settledEntry)) }
       : block;
   };
-  return turns.map((turn) => ({ ...turn, blocks: turn.blocks.map(settledBlock) }));
+  return turns.map((turn) => ({
+    ...turn,
+    blocks: turn.blocks.map(settledBlock).filter((block) => !isDecided(block)),
+  }));
 }

@@ -1,8 +1,7 @@
-import { agendaCount } from '@/assistant/presentation/agenda/agendaCount';
-import { agendaRows } from '@/assistant/presentation/agenda/agendaRows';
-import { addDays, dayDifference, displayOccurrencesForDate, formatMinute } from '@/core';
+import { addDays, DAY_MINUTES, dayDifference, displayOccurrencesForDate, formatMinute } from '@/core';
 import type { B2Card } from '@/data/schemas';
 import { t } from '@/i18n';
+import { cardKey, presentationCards } from '@/wording/replyCards';
 import type { RangeDraft, TaskOf } from '../tasks';
 import { agendaDay, MOST_DAYS } from './agendaDays';
 import { timeText } from './freeTime';
@@ -26,7 +25,7 @@ const startOf = (card: B2Card): number | undefined =>
 export function answerAgenda(task: TaskOf<'agenda'>, situation: Situation): ReplyPart {
   const { from, to, startMinute, endMinute } = task;
   const hours =
-    startMinute === undefined ? '' : ` ${timeText({ start: startMinute, end: endMinute ?? 1440 })} `;
+    startMinute === undefined ? '' : ` ${timeText({ start: startMinute, end: endMinute ?? DAY_MINUTES })} `;
   const name = `${rangeName(from, to, situation)}${hours}`;
   if (dayDifference(from, to) >= MOST_DAYS) {
     const { events } = situation.schedule;
@@ -42,18 +41,18 @@ export function answerAgenda(task: TaskOf<'agenda'>, situation: Situation): Repl
   }
   const isAsked = (card: B2Card): boolean => {
     const start = startOf(card);
-    return start === undefined || (start >= (startMinute ?? 0) && start < (endMinute ?? 1440));
+    return start === undefined || (start >= (startMinute ?? 0) && start < (endMinute ?? DAY_MINUTES));
   };
   const days = datesOf(task, MOST_DAYS).map((date) => {
     const day = agendaDay(situation, date);
     return { ...day, cards: day.cards.filter(isAsked) };
   });
   // As the card below counts, which folds reminders into their events.
-  const { items: count } = agendaCount(
-    days.map(({ date, cards }) => agendaRows(date, cards, situation.zone)),
-  );
+  const count = new Set(days.flatMap(({ cards }) => presentationCards(cards).map(cardKey))).size;
+  // Empty days would only repeat it.
+  if (count === 0) return { text: `${name}没有安排。` };
   return {
-    text: count > 0 ? `${name}有 ${count} 项安排。` : `${name}没有安排。`,
+    text: `${name}有 ${count} 项安排。`,
     blocks: [{ type: 'agenda', purpose: 'overview', timeZone: situation.zone, days, focus: [from] }],
   };
 }

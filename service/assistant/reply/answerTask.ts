@@ -1,7 +1,6 @@
-import { t } from '@/i18n';
 import type { Task } from '../tasks';
 import { answerAgenda, answerFind } from './agendaTasks';
-import { answerCancel, answerChange } from './correctItem';
+import { answerCancel, answerChange, answerWithdraw } from './correctItem';
 import { answerCreate } from './createItem';
 import { answerCustomer, answerCustomers, answerFollowUp, answerQuiet } from './customerTasks';
 import { answerCountDay, answerDays } from './dayTasks';
@@ -48,7 +47,7 @@ export function answerTask(task: Task, situation: Situation): ReplyPart {
     case 'recall':
       return answerRecall(situation);
     case 'withdraw':
-      return { text: t('ai.reply.cleared'), withdrawn: situation.proposed };
+      return answerWithdraw(task, situation);
     case 'say':
       return { text: task.text };
   }

@@ -1,8 +1,8 @@
+import { DAY_MINUTES } from '@/core';
 import type { CandidateEvent, CandidateFieldMeta } from '@/data/schemas';
 import type { ItemDraft } from '../tasks';
 
 const HOUR = 60;
-const DAY = 1440;
 
 /** A value with where it comes from; nothing where it was left open. */
 export const field = <T>(value: T | undefined, source: CandidateFieldMeta['source'] = 'explicit') => ({
@@ -19,7 +19,7 @@ const guessedField = <T>(value: T | undefined, isGuessed: boolean) =>
 /** An event whose length nobody gave gets a guess; a reminder has no length to guess. */
 function lengthField({ item, duration, isAllDay }: ItemDraft) {
   if (duration !== undefined) return field(duration);
-  if (isAllDay) return field(DAY);
+  if (isAllDay) return field(DAY_MINUTES);
   return item === 'event' ? field(HOUR, 'default') : field(1);
 }
 

@@ -92,15 +92,20 @@ export function changeBlocks(changes: readonly B2Change[], situation: Situation)
   const pending = placed
     .flatMap(({ change, before }) => pendingEntry(change, before, changes, situation))
     .slice(0, MOST_PENDING);
-  const shown = [...new Set(dates)].sort().slice(0, MOST_DAYS);
+  const days = [...new Set(dates)]
+    .sort()
+    .slice(0, MOST_DAYS)
+    .map((date) => agendaDay(situation, date));
+  // A day with nothing else on it would only repeat the list.
+  const isShown = days.some(({ cards }) => cards.length > 0);
   const rows = top.map((change) => changeRow(change, changes, situation));
   return [
-    ...(shown.length > 0
+    ...(isShown
       ? [
           {
             type: 'agenda' as const,
             timeZone: situation.zone,
-            days: shown.map((date) => agendaDay(situation, date)),
+            days,
             pending,
           },
         ]

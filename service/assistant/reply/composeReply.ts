@@ -56,7 +56,8 @@ function changesText(changes: readonly B2Change[]): string[] {
   const blocked = changes.filter((change) => change.blocked).length;
   const ready = changes.length - blocked;
   return [
-    ...(ready > 0 ? [t('ai.reply.ready', { count: ready })] : []),
+    // How many there are stands on their card.
+    ...(ready > 0 ? ['请核对后保存。'] : []),
     ...(blocked > 0 ? [t('ai.reply.needsInfo', { count: blocked })] : []),
   ];
 }

@@ -1,149 +1,15 @@
-import { randomUUID } from 'node:crypto';
-import {
-  addDays,
-  dayDifference,
-  type Occurrence,
-  type OperationTarget,
-  type ScheduleItem,
-  wallTimeToInstant,
-  zonedClock,
-} from '@/core';
-import type { B2Change, CandidateOperation } from '@/data/schemas';
-import { skippedTime } from '@/editor/repeat/skippedTime';
+import { addDays, dayDifference, type Occurrence, occurrenceByKey } from '@/core';
 import { t } from '@/i18n';
-import { editItem } from '../proposal/editItem';
 import { linkedTo } from '../proposal/linkedReminders';
-import { targetedChange } from '../proposal/targetedChange';
 import type { TargetDraft, TaskOf } from '../tasks';
-import { emptyEvent, field } from './candidateFields';
+import { changeProposed, missingTime } from './changeProposed';
+import { answerDays, isCountedDay } from './dayTasks';
 import { dayName, itemBlocks } from './itemBlocks';
+import { type Change, changedFields, isSkipped } from './movedTimes';
+import { proposeChange } from './proposeChange';
 import type { ReplyPart, Situation } from './situation';
 import { findProposed, findTargets, noMatchText } from './targets';
-
-const DAY = 1440;
-const HOUR = 60;
-const MOST_OPTIONS = 40;
-
-type Change = Omit<TaskOf<'change'>, 'kind' | 'target'>;
-
-/** How much of an item is meant: of a series just the one time, unless more was said. */
-function operationTarget(
-  occurrence: Occurrence,
-  scope: TargetDraft['scope'] = 'occurrence',
-  { schedule }: Situation,
-): OperationTarget {
-  const { id: itemId, occurrenceKey } = occurrence;
-  const item = schedule.events.find(({ id }) => id === itemId);
-  const isSingle = occurrence.repeat.frequency === 'none';
-  return isSingle || scope === 'series'
-    ? { itemId, scope: 'series', occurrenceKey: item?.date ?? occurrenceKey }
-    : { itemId, scope, occurrenceKey };
-}
-
-interface Place {
-  date: string;
-  startMinute: number;
-}
-
-/** The same weekday among some days, as "改到下周" means; else the first of them. */
-function dayAmong(now: string, from: string, to: string): string {
-  const date = addDays(from, ((dayDifference(from, now) % 7) + 7) % 7);
-  return date <= to ? date : from;
-}
-
-/** A class at seven in the evening that goes to "八点" stays in the evening. */
-function startNear(now: number, { startMinute = now, isHalfOpen }: Change): number {
-  const later = startMinute + DAY / 2;
-  const isLater = isHalfOpen && later < DAY && Math.abs(later - now) < Math.abs(startMinute - now);
-  return isLater ? later : startMinute;
-}
-
-/** Where something goes that is there now. */
-function movedTo(now: Place, change: Change): Place {
-  const { to, shift = 0 } = change;
-  const startMinute = startNear(now.startMinute, change);
-  const date = change.date && to ? dayAmong(now.date, change.date, to) : (change.date ?? now.date);
-  const minute = startMinute + shift;
-  const days = Math.floor(minute / DAY);
-  return { date: addDays(date, days), startMinute: minute - days * DAY };
-}
-
-const missingTime = (): ReplyPart => ({ text: t('editor.error.missingTime') });
-
-/** Whether a change gives a time of day, which whole days have none of. */
-const isTimeSet = ({ startMinute, shift = 0 }: Change): boolean =>
-  startMinute !== undefined || shift % DAY !== 0;
-
-/** Whether a change would put something at a time that the clock skips on that day. */
-function isSkipped(now: Place & Pick<ScheduleItem, 'allDay'>, change: Change, zone: string): boolean {
-  const { date, startMinute } = movedTo(now, change);
-  return skippedTime(date, startMinute, zone, now.allDay && !isTimeSet(change));
-}
-
-/** A place on the user's clock as the clock of the item has it. */
-function onClockOf(item: Pick<ScheduleItem, 'timeZone'>, place: Place, zone: string): Place {
-  if (!item.timeZone || item.timeZone === zone) return place;
-  const { date, minute } = zonedClock(wallTimeToInstant(place.date, place.startMinute, zone), item.timeZone);
-  return { date, startMinute: minute };
-}
-
-/** What a change says of an item. What it leaves alone stays open, since the user may choose another item for it. */
-function changedFields(occurrence: Occurrence, change: Change, zone: string): CandidateOperation['after'] {
-  const { displayDate, displayStartMinute, actualDate, allDay } = occurrence;
-  const { title, duration, location } = change;
-  const place = movedTo({ date: displayDate, startMinute: displayStartMinute }, change);
-  const { date, startMinute } = onClockOf(occurrence, place, zone);
-  const isTimed = isTimeSet(change);
-  const becomesTimed = allDay && isTimed;
-  return {
-    ...emptyEvent,
-    title: field(title),
-    location: field(location),
-    durationMinutes: field(duration ?? (becomesTimed ? HOUR : undefined)),
-    ...((change.date || date !== actualDate) && { date: field(date) }),
-    ...((isTimed || (!allDay && startMinute !== occurrence.startMinute)) && {
-      startMinute: field(startMinute),
-    }),
-    ...(becomesTimed && { allDay: field(false) }),
-  };
-}
-
-const itemsOf = (occurrences: readonly Occurrence[], { schedule }: Situation): ScheduleItem[] => {
-  const ids = new Set(occurrences.map(({ id }) => id));
-  return schedule.events.filter(({ id }) => ids.has(id)).slice(0, MOST_OPTIONS);
-};
-
-/** A change of one stored item; without one, the user chooses among those that may be meant. */
-function proposeChange(
-  action: 'update' | 'delete',
-  target: TargetDraft,
-  after: CandidateOperation['after'],
-  found: readonly Occurrence[],
-  situation: Situation,
-): B2Change {
-  const [occurrence] = found;
-  const aim = found.length === 1 && occurrence ? operationTarget(occurrence, target.scope, situation) : null;
-  const isSame = (change: B2Change): boolean =>
-    aim !== null &&
-    change.target?.itemId === aim.itemId &&
-    change.target.scope === aim.scope &&
-    change.target.occurrenceKey === aim.occurrenceKey;
-  const message = `有 ${found.length} 条日程符合，请选择是哪一条。`;
-  const candidate: CandidateOperation = {
-    // Another word on the same item takes the place of the first.
-    operationId: situation.proposed.find(isSame)?.id ?? randomUUID(),
-    action,
-    status: aim ? 'ready' : 'blocked',
-    targetDescription: target.words || target.date || null,
-    linkedOperationId: null,
-    reminderOffsetMinutes: null,
-    after,
-    issues: aim ? [] : [{ code: 'TARGET_UNCLEAR', field: null, message, severity: 'blocking' }],
-    target: aim,
-    targetOptions: itemsOf(found, situation),
-  };
-  return targetedChange(candidate, situation.schedule);
-}
+import { changeWeekdays, weekdaysOf } from './weekdayChanges';
 
 const notFound = (target: TargetDraft, situation: Situation): ReplyPart => {
   const { words, date } = target;
@@ -165,6 +31,12 @@ function groupsOf(
   return found.length > 0 ? [found] : [];
 }
 
+/** Takes back what is proposed: all of it, or only the deletions or the moves. */
+export function answerWithdraw({ action }: TaskOf<'withdraw'>, { proposed }: Situation): ReplyPart {
+  const withdrawn = proposed.filter((change) => !action || change.action === action);
+  return { text: action && withdrawn.length === 0 ? '好的，没有改动。' : t('ai.reply.cleared'), withdrawn };
+}
+
 export function answerCancel({ target }: TaskOf<'cancel'>, situation: Situation): ReplyPart {
   const found = findTargets(target, situation);
   const proposed = findProposed(target, situation, found);
@@ -174,42 +46,56 @@ export function answerCancel({ target }: TaskOf<'cancel'>, situation: Situation)
       withdrawn: proposed.flatMap((change) => [change, ...linkedTo(change, situation.proposed)]),
     };
   }
+  if (found.length === 0 && isCountedDay(target.words, situation))
+    return answerDays({ kind: 'days', words: target.words, isCancelled: true }, situation);
   if (found.length === 0) return notFound(target, situation);
+  const onSomeDays = target.weekdays && changeWeekdays(target, undefined, found, situation);
+  if (onSomeDays) return onSomeDays;
   const changes = groupsOf(found, target).map((group) =>
     proposeChange('delete', target, null, group, situation),
   );
   return { text: '', changes };
 }
 
-/** Changes what is only proposed so far. */
-function changeProposed(change: B2Change, values: Change, situation: Situation): ReplyPart {
-  const { afterEvent } = change;
-  if (!afterEvent) return { text: '' };
-  if (isSkipped(afterEvent, values, afterEvent.timeZone || situation.zone)) return missingTime();
-  const becomesTimed = afterEvent.allDay && isTimeSet(values);
-  const { title = afterEvent.title, location = afterEvent.location } = values;
-  const { duration = becomesTimed ? HOUR : afterEvent.duration } = values;
-  if (afterEvent.allDay && !becomesTimed && duration % DAY > 0) return { text: `“${title}”从几点开始？` };
-  const event = {
-    ...afterEvent,
-    ...movedTo(afterEvent, values),
-    ...(becomesTimed && { allDay: false }),
-    ...(afterEvent.itemType === 'event' && { duration }),
-    title,
-    location,
-  };
-  return { text: '', changes: editItem(change, linkedTo(change, situation.proposed), event, undefined) };
+/** What is taken every day is taken at its new hour from the next time on, not just once. */
+function scopeOf(target: TargetDraft, values: Change, found: readonly Occurrence[], { schedule }: Situation) {
+  const { scope, date } = target;
+  const item = schedule.events.find(({ id }) => id === found[0]?.id);
+  const isDaily = item?.itemType === 'reminder' && (weekdaysOf(item)?.length ?? 0) > 4;
+  const isNewHour = values.startMinute !== undefined && !values.date;
+  return scope ?? (isDaily && isNewHour && !date ? 'following' : undefined);
+}
+
+/** "以后都改到周三" begins with the first Wednesday that is not before the next time. */
+function fromNextOn({ date, ...values }: Change, scope: TargetDraft['scope'], next: Occurrence): Change {
+  if (!date || scope !== 'following') return { ...values, ...(date && { date }) };
+  const weeks = Math.max(0, Math.ceil(dayDifference(date, next.displayDate) / 7));
+  return { ...values, date: addDays(date, 7 * weeks) };
+}
+
+const isNamed = ({ words, date, startMinute, part }: TargetDraft): boolean =>
+  words !== '' || date !== undefined || startMinute !== undefined || part !== undefined;
+
+/** What was to be deleted last: "改到周五" moves it instead. */
+function lastCancelled({ proposed, schedule, zone }: Situation): Occurrence[] {
+  const { action, target } = proposed.at(-1) ?? {};
+  if (action !== 'delete' || !target) return [];
+  const found = occurrenceByKey(schedule.events, target.itemId, target.occurrenceKey, zone);
+  return found ? [found] : [];
 }
 
 export function answerChange(task: TaskOf<'change'>, situation: Situation): ReplyPart {
-  const { kind: _, target, ...values } = task;
-  const found = findTargets(target, situation);
+  const { kind: _, target: asked, ...values } = task;
+  const found = isNamed(asked) ? findTargets(asked, situation) : lastCancelled(situation);
+  const target = { ...asked, scope: scopeOf(asked, values, found, situation) };
   const proposed = findProposed(target, situation, found);
   if (proposed.length > 0) {
     const parts = proposed.map((change) => changeProposed(change, values, situation));
     return { text: parts[0]?.text ?? '', changes: parts.flatMap(({ changes = [] }) => changes) };
   }
   if (found.length === 0) return notFound(target, situation);
+  const onSomeDays = changeWeekdays(target, values, found, situation);
+  if (onSomeDays) return onSomeDays;
   // What goes to one day can't be all of several days.
   const isOnceEach = new Set(found.map(({ id }) => id)).size === found.length;
   const groups = values.date && !(target.isEach && isOnceEach) ? [found] : groupsOf(found, target);
@@ -225,7 +111,7 @@ export function answerChange(task: TaskOf<'change'>, situation: Situation): Repl
   if (isMissing) return missingTime();
   const changes = groups.flatMap((group) => {
     const [first] = group;
-    const after = first && changedFields(first, values, situation.zone);
+    const after = first && changedFields(first, fromNextOn(values, target.scope, first), situation.zone);
     return after ? [proposeChange('update', target, after, group, situation)] : [];
   });
   return { text: '', changes };

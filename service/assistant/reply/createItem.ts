@@ -1,7 +1,13 @@
 import { randomUUID } from 'node:crypto';
-import { candidateToEvent, type Provenance, type ScheduleItem } from '@/core';
+import {
+  candidateToEvent,
+  DAY_MINUTES,
+  dayDifference,
+  type Provenance,
+  type ScheduleItem,
+  skippedTime,
+} from '@/core';
 import type { B2Change } from '@/data/schemas';
-import { skippedTime } from '@/editor/repeat/skippedTime';
 import { t } from '@/i18n';
 import { timeBefore } from '../proposal/linkedReminders';
 import type { ItemDraft } from '../tasks';
@@ -30,12 +36,11 @@ const created = (afterEvent: ScheduleItem, checks: string[] = []): B2Change => (
   blocked: false,
 });
 
-const DAY = 1440;
 const NINE = 9 * 60;
 
 /** A whole day begins at midnight: nobody wants to be reminded then, but at nine on a day before. */
 const leadOf = ({ allDay }: ScheduleItem, minutes: number): number =>
-  allDay ? Math.max(1, Math.ceil(minutes / DAY)) * DAY - NINE : minutes;
+  allDay ? Math.max(1, Math.ceil(minutes / DAY_MINUTES)) * DAY_MINUTES - NINE : minutes;
 
 /** A reminder some minutes before an event. */
 function reminderOf(
@@ -113,21 +118,40 @@ function remindOfProposed(draft: ItemDraft, situation: Situation): B2Change[] {
   return [{ ...parent }, ...reminders.map((reminder) => ({ ...reminder, linkedTo: parent.id }))];
 }
 
+/** Whether something that comes once is over by now. */
+function isOver(
+  { date, startMinute = 0, item, duration = 60, isAllDay, repeat }: ItemDraft,
+  now: Situation,
+): boolean {
+  if (!date || repeat) return false;
+  const end = isAllDay ? Math.max(duration, DAY_MINUTES) : startMinute + (item === 'event' ? duration : 1);
+  return dayDifference(now.today, date) * DAY_MINUTES + end <= now.minute;
+}
+
+/** Asks for what is missing; the answer may come alone in the next message. */
+const asking = (text: string, draft: ItemDraft): ReplyPart => ({ text, offers: { [OPEN_QUESTION]: draft } });
+
 /** Puts something into the schedule. A known customer's name in it makes it theirs. */
 export function answerCreate(draft: ItemDraft, situation: Situation): ReplyPart {
   const stored = remindOfStored(draft, situation);
   const reminders = stored.length > 0 ? stored : remindOfProposed(draft, situation);
   if (reminders.length > 0) return { text: '', changes: reminders };
   const { date, startMinute, isAllDay = false } = draft;
-  if (date && startMinute !== undefined && skippedTime(date, startMinute, situation.zone, isAllDay)) {
-    return { text: t('editor.error.missingTime'), offers: { [OPEN_QUESTION]: draft } };
+  if (date && startMinute !== undefined && !isAllDay && skippedTime(date, startMinute, situation.zone)) {
+    return asking(t('editor.error.missingTime'), draft);
+  }
+  if (date && draft.repeat?.until && draft.repeat.until < date) {
+    return { text: `“${draft.title}”重复到哪一天为止？请连同日期再说一次。` };
+  }
+  if (isOver(draft, situation)) {
+    return asking(`“${draft.title}”的时间已经过了，要安排在哪一天？`, { ...draft, date: undefined });
+  }
+  if (date && isAllDay && draft.leads?.some((lead) => lead < DAY_MINUTES)) {
+    return asking(`“${draft.title}”从几点开始？`, draft);
   }
   const people = draft.person ? findPeople(draft.person, situation) : [];
   const [person] = people.length === 1 ? people : [];
   const changes = createItem(draft, situation, person);
   if (changes.length > 0) return { text: '', changes };
-  return {
-    text: `“${draft.title}”安排在什么时候？请告诉我日期和时间。`,
-    offers: { [OPEN_QUESTION]: draft },
-  };
+  return asking(`“${draft.title}”安排在什么时候？请告诉我日期和时间。`, draft);
 }

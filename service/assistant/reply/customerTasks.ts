@@ -74,7 +74,11 @@ export function answerFollowUp(task: TaskOf<'followUp'>, situation: Situation): 
     ...(person.changeId !== undefined && { requires: person.changeId }),
     ...plain,
   };
-  return { text: '', changes: creation ? [creation, change] : [change] };
+  const isAnnounced = text.includes('新客户');
+  return {
+    text: creation && !isAnnounced ? `“${name}”是新客户吗？不是的话，核对时请取消勾选。` : '',
+    changes: creation ? [creation, change] : [change],
+  };
 }
 
 /** Customers whom the user has not been in touch with for some days, the longest first. */

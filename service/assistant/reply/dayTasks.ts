@@ -48,13 +48,21 @@ export function answerCountDay(task: TaskOf<'countDay'>, { now, today }: Situati
   return { text: '', changes: [dayChange('create', { afterDay })] };
 }
 
+/** Whether some words are just what the user calls a day that they count. */
+export const isCountedDay = (words: string, situation: Situation): boolean =>
+  words !== '' && findDays(words, situation).some(({ title }) => title === words);
+
 /** Tells how many days there are to what the user counts, or proposes to count it no more. */
 export function answerDays({ words, isCancelled }: TaskOf<'days'>, situation: Situation): ReplyPart {
   const found = findDays(words, situation);
   const [day] = found;
   if (!day) return { text: noMatchText(words) };
-  if (isCancelled && found.length === 1)
-    return { text: '', changes: [dayChange('delete', { beforeDay: day })] };
+  if (isCancelled && found.length === 1) {
+    const known = situation.proposed.find(
+      (change) => change.action === 'delete' && change.beforeDay?.id === day.id,
+    );
+    return { text: '', changes: [known ?? dayChange('delete', { beforeDay: day })] };
+  }
   const text = found.map((each) => {
     const { value, label } = matterDayCount(countedDay(each), situation.today);
     return `“${each.title}”：${value} ${label}`.trim();

@@ -1,4 +1,4 @@
-import { addDays, dayDifference, formatMinute } from '@/core';
+import { addDays, DAY_MINUTES, dayDifference, displayOccurrencesForDate, formatMinute } from '@/core';
 import type { B2Block, B2Card, B2MinuteRange } from '@/data/schemas';
 import type { RangeDraft, TaskOf } from '../tasks';
 import { dayName, rangeName } from './itemBlocks';
@@ -13,6 +13,7 @@ const DAY_END = 20 * 60;
 const MOST_DAYS = 31;
 const STEP = 15;
 const LEAST = 30;
+const MOST_NAMED = 3;
 
 /** When the user is taken on a day, from its start on. */
 function busyOn(date: string, situation: Situation): B2MinuteRange[] {
@@ -69,7 +70,36 @@ export function freeDays(range: RangeDraft, minutes: number, situation: Situatio
 }
 
 export const timeText = ({ start, end }: B2MinuteRange): string =>
-  `${formatMinute(start)}–${end === 1440 ? '24:00' : formatMinute(end)}`;
+  `${formatMinute(start)}–${end === DAY_MINUTES ? '24:00' : formatMinute(end)}`;
+
+/** What stands on whole days: it takes no hours, but people want to know. */
+function wholeDays(dates: readonly string[], situation: Situation): string {
+  const { schedule, zone } = situation;
+  const named = dates.flatMap((date) => {
+    const items = displayOccurrencesForDate(schedule.events, date, zone).filter(
+      ({ allDay, itemType }) => allDay && itemType === 'event',
+    );
+    const titles = items.map(({ title }) => `“${title}”`).join('');
+    return titles ? [`${dates.length > 1 ? dayName(date, situation) : ''}全天有${titles}`] : [];
+  });
+  return named.length > 0 ? `${named.slice(0, MOST_NAMED).join('，')}。` : '';
+}
+
+/** Which days of a range have free time, in one short sentence. */
+function daysText(
+  open: readonly FreeDay[],
+  days: readonly FreeDay[],
+  name: string,
+  situation: Situation,
+): string {
+  if (open.length <= MOST_NAMED)
+    return `${open.map(({ date }) => dayName(date, situation)).join('、')}有空。`;
+  const full = days.filter((day) => !open.includes(day)).map(({ date }) => dayName(date, situation));
+  if (full.length === 0) return `${name}每天都有空。`;
+  return full.length <= MOST_NAMED
+    ? `${name}除了${full.join('、')}都有空。`
+    : `${name}有 ${open.length} 天有空。`;
+}
 
 /** Tells when the user is free. */
 export function answerFree(task: TaskOf<'free'>, situation: Situation): ReplyPart {
@@ -79,15 +109,19 @@ export function answerFree(task: TaskOf<'free'>, situation: Situation): ReplyPar
   const blocks: B2Block[] = days.length > 0 ? [{ type: 'free', days }] : [];
   const open = days.filter(({ windows }) => windows.length > 0);
   const name = rangeName(task.from, task.to, situation);
+  const other = wholeDays(
+    days.map(({ date }) => date),
+    situation,
+  );
   if (open.length === 0) {
     const hours =
       task.startMinute === undefined ? '' : ` ${timeText({ start: startMinute, end: endMinute })} `;
-    return { text: `${name}${hours}没有空。`, blocks };
+    return { text: `${name}${hours}没有空。${other}`, blocks };
   }
   const [day] = open;
   const text =
     days.length === 1 && day
       ? `${name}有空：${day.windows.map(timeText).join('、')}。`
-      : `${open.map(({ date }) => dayName(date, situation)).join('、')}有空。`;
-  return { text, blocks };
+      : daysText(open, days, name, situation);
+  return { text: `${text}${other}`, blocks };
 }

@@ -1,4 +1,11 @@
-import { addDays, dayDifference, displayOccurrencesForDate, type Occurrence, occurrenceNear } from '@/core';
+import {
+  addDays,
+  dayDifference,
+  displayOccurrencesForDate,
+  type Occurrence,
+  occurrenceNear,
+  type ScheduleItem,
+} from '@/core';
 import type { B2Change } from '@/data/schemas';
 import { t } from '@/i18n';
 import type { TargetDraft } from '../tasks';
@@ -9,7 +16,7 @@ export const noMatchText = (text: string): string =>
   t('ai.reply.noMatch', { wordings: t('ai.reply.noMatchWording', { text }) });
 
 /** What differs from one way of saying a thing to the next. */
-const LINKING = /那[顿场次]|[和跟与的去来见在给我到一个要]/g;
+const LINKING = /[那这][顿场次个]|[和跟与的去来见在给我到一个要]/g;
 
 /** People go to "上课" and "开会" what stands there as "瑜伽课" and "例会". */
 export const generalWords = (said: string): string =>
@@ -65,14 +72,36 @@ export function findTargets(target: TargetDraft, situation: Situation): Occurren
   return target.isEach ? found : bestNamed(found, ({ title }) => title, target.words);
 }
 
-function findLike(target: TargetDraft, { schedule, zone, today }: Situation): Occurrence[] {
-  const { words, date, to = date, item } = target;
+/** The next time that something comes: of a series one that is not over yet. */
+function nextOf({ id, repeat }: ScheduleItem, { schedule, zone, today, minute }: Situation): Occurrence[] {
+  const { events } = schedule;
+  const next = occurrenceNear(events, id, today, zone);
+  if (!next || repeat.frequency === 'none' || next.displayDate !== today) return next ? [next] : [];
+  const isOver = ({ displayStartMinute, displayDuration }: Occurrence): boolean =>
+    displayStartMinute + displayDuration <= minute;
+  const later = displayOccurrencesForDate(events, today, zone).find(
+    (each) => each.id === id && !isOver(each),
+  );
+  const found = later ?? occurrenceNear(events, id, addDays(today, 1), zone);
+  return found ? [found] : [];
+}
+
+function findLike(target: TargetDraft, situation: Situation): Occurrence[] {
+  const { schedule, zone, today } = situation;
+  const { words, date, to = date, item, isEach } = target;
   const { events } = schedule;
   const fitting = (occurrences: readonly Occurrence[]): Occurrence[] =>
     withoutReminders(
       occurrences.filter(
-        ({ title, itemType, displayStartMinute }) =>
-          isLike(title, words) && isThen(displayStartMinute, target) && (!item || itemType === item),
+        ({ title, itemType, displayStartMinute, alarm }) =>
+          isLike(title, words) &&
+          isThen(displayStartMinute, target) &&
+          // "明天的安排全部取消" leaves the reminder for medicine.
+          (item
+            ? item === 'alarm'
+              ? alarm
+              : itemType === item
+            : !(isEach && !words) || itemType === 'event'),
       ),
     );
   const onDay = (day: string): Occurrence[] =>
@@ -82,9 +111,7 @@ function findLike(target: TargetDraft, { schedule, zone, today }: Situation): Oc
     return Array.from({ length: days }, (_, index) => addDays(date, index)).flatMap(onDay);
   }
   if (words) {
-    const next = events.flatMap(({ id, title }) =>
-      isLike(title, words) ? (occurrenceNear(events, id, today, zone) ?? []) : [],
-    );
+    const next = events.flatMap((item) => (isLike(item.title, words) ? nextOf(item, situation) : []));
     return fitting(next.filter(({ displayDate }) => displayDate >= today));
   }
   if (target.startMinute === undefined) return [];

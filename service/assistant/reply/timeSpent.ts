@@ -1,6 +1,6 @@
-import { duration } from '@/assistant/presentation/wording';
 import { addDays, dayDifference, displayOccurrencesForDate, type Occurrence, weekDates } from '@/core';
 import type { B2Block, B2MinuteRange } from '@/data/schemas';
+import { durationText } from '@/wording/durationText';
 import type { TaskOf } from '../tasks';
 import { itemBlocks, rangeName } from './itemBlocks';
 import { customerNames } from './people';
@@ -65,7 +65,7 @@ export function answerSpent(task: TaskOf<'spent'>, situation: Situation): ReplyP
   const what = isWithCustomers ? '与客户有关的安排' : words ? `标题包含“${words}”的安排` : '安排';
   const name = rangeName(from, to, situation);
   if (events === 0) return { text: `${name}没有${what}。` };
-  const text = `${name}有 ${events} 次${what}，共 ${duration(minutes)}。`;
+  const text = `${name}有 ${events} 次${what}，共 ${durationText(minutes)}。`;
   if (isWithCustomers) return { text, blocks: itemBlocks(distinct(days).reverse(), situation) };
 
   const group = count > MOST_DAY_BARS ? 'week' : 'day';

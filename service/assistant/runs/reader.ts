@@ -14,6 +14,8 @@ export interface Reading {
   about?: string;
   /** What the last reply has asked a time for. */
   asked?: ItemDraft;
+  /** What the last reply has proposed and is not saved yet. */
+  proposed?: ItemDraft;
   /** What the user said earlier in this conversation, oldest first. */
   earlier: readonly string[];
   /** What the user has asked to remember. */

@@ -1,7 +1,7 @@
 import { createHash } from 'node:crypto';
 import { stableStringify } from '@/core';
 import type { B2Message, B2RunProgress, B2RunStatus } from '@/data/schemas';
-import { t } from '@/i18n';
+import { isTextKey, t } from '@/i18n';
 import { ServiceError } from '../../calls/serviceError';
 import type { AssistantContext } from '../assistantContext';
 import { findConversation } from '../conversation/conversations';
@@ -72,7 +72,8 @@ export function runStatus(context: AssistantContext, run: Run): B2RunStatus {
   const { requestId: runId, conversationId, status, progress, errorCode } = run;
   const stands = { runId, conversationId, status, progress };
   if (errorCode) {
-    return { ...stands, error: { code: errorCode, message: t(`assistant.error.${errorCode}`) } };
+    const key = `assistant.error.${errorCode}`;
+    return { ...stands, error: { code: errorCode, message: isTextKey(key) ? t(key) : errorCode } };
   }
   if (status === 'running') return stands;
   const stored = findConversation(context, conversationId);

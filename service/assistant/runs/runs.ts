@@ -22,6 +22,7 @@ import { takeChoice } from '../reply/findTime';
 import { customerNames } from '../reply/people';
 import { readScheduleAhead } from '../schedule/shownSchedule';
 import { itemSchema } from '../tasks';
+import { latestProposal } from './latestProposal';
 import type { Reading, ReadMessage } from './reader';
 import { cancelRuns, findRun, hashMessage, type Run, runStatus, storeRun } from './runRows';
 
@@ -42,6 +43,7 @@ function readingOf(context: AssistantContext, message: B2Message, conversationId
     people: customers.map(({ name }) => name),
     about: customers.find(({ id }) => id === customerId)?.name,
     asked: itemSchema.safeParse(offers[OPEN_QUESTION]).data,
+    proposed: latestProposal(conversation),
     earlier: conversation.turns
       .flatMap(({ role, text }) => (role === 'user' ? [text] : []))
       .slice(-EARLIER_SHOWN),

@@ -1,6 +1,7 @@
 import { findTime, RANGE } from './clockTimes';
 import { findDate } from './dates';
 import { GAP } from './gaps';
+import { NUMBER, SPAN } from './numbers';
 import { plain } from './wording';
 
 /** What follows "加个倒数日" is the day to count, and not another request. */
@@ -50,7 +51,9 @@ function joinTimes(parts: readonly string[], kindOf: (part: string) => PartKind)
   const isThingFirst = kinds[0] === 'untimed' && kinds.filter((kind) => kind !== 'detail').at(-1) === 'time';
   for (const [index, part] of parts.entries()) {
     const kind = kinds[index] ?? 'untimed';
-    if (kind === 'time') {
+    // "提前半小时提醒我，明天三点开会" and "到三月底，每周三练琴" begin with what belongs to the rest.
+    const isAhead = kind === 'detail' && joined.length === 0 && parts.length > 1;
+    if (kind === 'time' || isAhead) {
       const isSecond = findTime(part) !== undefined && times.some((time) => findTime(time));
       if (isSecond && last === 'untimed') endWithTimes();
       times.push(plain(part));
@@ -81,6 +84,18 @@ function sentencesOf(text: string, kindOf: (part: string) => PartKind): string[]
   return times.length > 0 ? [...sentences, times] : sentences;
 }
 
+const DAY =
+  '(?:(?:大?后|明)天|(?:下下?|这)?个?(?:周|星期|礼拜)[一二三四五六日天末]?|下个?月(?:初|底)?|[一二三四五六七八九十\\d]+[号日]|过[一两二三几\\d]+天)';
+/** What the user plans after telling what happened, as in "给她送了样品下周三再联系". */
+const thenPlanned = new RegExp(
+  `(?<=.{3}[了过说好].*)(?:约[好了]?|说好)?${DAY}[^，。]{0,7}?(?:再(?:联系|聊|谈|约|跟进|沟通|打|去|见|问)|回访|[给联][系]?[她他])`,
+);
+
+/** "体检提前一天晚上八点提醒我" names a time for the reminder. */
+const remindedApart = new RegExp(
+  `(?<=.{2})提前${SPAN}(?=的?(?:早上|上午|中午|下午|傍晚|晚上|${NUMBER}点).*(?:提醒|叫|通知))`,
+);
+
 /** "9点开早会到10点" is "9点到10点开早会". */
 function withEnd(clause: string): string {
   const time = findTime(clause);
@@ -91,7 +106,13 @@ function withEnd(clause: string): string {
   const between = rest.slice(0, end?.index);
   if (!end || !/[到至]$/.test(between)) return clause;
   const after = end.index + end.length;
-  return `${clause.slice(0, start)}到${rest.slice(end.index, after)}${between.slice(0, -1)}${rest.slice(after)}`;
+  return `${clause.slice(0, start)}到${rest.slice(end.index, after)}${between.slice(0, -1).replace(/(?<=(.).*)\1$/, '')}${rest.slice(after)}`;
+}
+
+/** Where the first of two requests ends that were said in one breath. */
+function beginsNext(clause: string): number {
+  const found = [remindedApart, thenPlanned].flatMap((pattern) => pattern.exec(clause)?.index ?? []);
+  return found[0] ?? nextRequest(clause);
 }
 
 /** The parts of a message that each say one thing. */
@@ -101,7 +122,7 @@ export function clausesOf(text: string, kindOf: (part: string) => PartKind): str
     const clauses: string[] = [];
     let rest = isChange.test(part) ? part : withEnd(part);
     while (rest) {
-      const next = isChange.test(rest) ? -1 : nextRequest(rest);
+      const next = isChange.test(rest) ? -1 : beginsNext(rest);
       clauses.push(next > 0 ? rest.slice(0, next) : rest);
       rest = next > 0 ? rest.slice(next) : '';
     }

@@ -25,10 +25,13 @@ const parts: readonly DayPart[] = [
   { names: ['中午', '正午'], from: 11 * HOUR, to: 14 * HOUR, start: NOON },
   { names: ['下午', '午后'], from: 13 * HOUR, to: 18 * HOUR, start: 14 * HOUR },
   { names: ['傍晚'], from: 17 * HOUR, to: 19 * HOUR, start: 18 * HOUR },
+  { names: ['下班前'], from: 15 * HOUR, to: 18 * HOUR, start: 17 * HOUR },
+  { names: ['下班后'], from: 17 * HOUR, to: 22 * HOUR, start: 18 * HOUR + 30 },
+  { names: ['临睡前', '睡前'], from: 20 * HOUR, to: 24 * HOUR, start: 22 * HOUR },
   { names: ['晚上', '晚间', '夜里', '半夜', '深夜', '晚'], from: EVENING, to: 22 * HOUR, start: 19 * HOUR },
 ];
 
-const PART = parts.flatMap(({ names }) => names).join('|');
+export const PART = parts.flatMap(({ names }) => names).join('|');
 const partOf = (name: string | undefined): DayPart | undefined =>
   parts.find(({ names }) => name !== undefined && names.includes(name));
 
@@ -41,7 +44,7 @@ const ONE_TO_NINE = '[一二三四五六七八九]';
 const MINUTE = `(?:\\d{1,2}|[二三四五]?十${ONE_TO_NINE}?|${ONE_TO_NINE}(?=分)|(?<=[零过])${ONE_TO_NINE})`;
 const MINUTES = `(?:(半)|(?:过)?([一三])刻|[零过]?(${MINUTE})(?:分(?!钟)|(?![零一二两三四五六七八九十百\\d分个位人名天周月年号盒瓶件次家条块元斤箱份套])))`;
 
-const CLOCK = `(?:(${PART})的?)?(?:(?<![\\d:])(\\d{1,2}):(\\d{2})(?![\\d:])|${NOT_A_LITTLE}(${NUMBER})(?:点钟|点整|点|时(?![间候]))${MINUTES}?)`;
+export const CLOCK = `(?:(${PART})的?)?(?:(?<![\\d:])(\\d{1,2}):(\\d{2})(?![\\d:])|${NOT_A_LITTLE}(${NUMBER})(?:点钟|点整|点|时(?![间候]))${MINUTES}?)`;
 
 /** What stands between the first and the last of something. */
 export const RANGE = '(?:到|至|-|–|—|~)';
@@ -119,15 +122,14 @@ export function findTime(text: string, inherited?: DayPart): TimeMatch | undefin
   };
 }
 
+export const LONG_PART = `(?:${parts.flatMap(({ names }) => names.filter((name) => name.length > 1)).join('|')})`;
 export interface PartMatch extends DayPart {
   name: string;
   index: number;
   length: number;
 }
 
-const partPattern = new RegExp(
-  `(?:${parts.flatMap(({ names }) => names.filter((name) => name.length > 1)).join('|')})(?!茶)`,
-);
+const partPattern = new RegExp(`${LONG_PART}(?!茶)`);
 
 /** What people do in one part of the day only: "7点吃晚饭" is in the evening. */
 const habits: readonly [RegExp, string][] = [
@@ -153,25 +155,12 @@ export interface SpanMatch {
 }
 
 const durationPattern = new RegExp(
-  `(?:大概|大约|预计|差不多)?(?<![前后第每上下这])(${SPAN})(?:左右)?(?![之以]?[后前内没未]|的?时间没)(?:的(?=[会课]))?`,
+  `(?:大概|大约|预计|差不多)?(?:需要|要|得|花)?(?<![前后第每上下这])(${SPAN})(?:左右)?(?![之以]?[后前内没未]|的?时间没)(?:的(?=[会课]))?`,
 );
-const leadPattern = new RegExp(
-  `(?:(?:请|就|再)?提前(${SPAN})?|(?:开始|[之以])?前(${SPAN}))[^，。；]{0,2}?(?:提醒|通知|叫|响铃|闹钟)(?:一下)?(?:我)?(?:一下)?`,
-);
-const DEFAULT_LEAD = 15;
-
 /** How long something takes. */
 export function findDuration(text: string): SpanMatch | undefined {
   const match = durationPattern.exec(text);
   return match
     ? { index: match.index, length: match[0].length, minutes: readSpan(match[1] ?? '') }
     : undefined;
-}
-
-/** How long before something the user wants to be reminded, as in "提前半小时提醒" or "八点前半小时提醒". */
-export function findLead(text: string): SpanMatch | undefined {
-  const match = leadPattern.exec(text);
-  const span = match?.[1] ?? match?.[2];
-  const minutes = span ? readSpan(span) : DEFAULT_LEAD;
-  return match ? { index: match.index, length: match[0].length, minutes } : undefined;
 }

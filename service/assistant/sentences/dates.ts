@@ -1,4 +1,6 @@
 import { addDays, type DateKey, weekDates } from '@/core';
+import { type DateRule, distance, fitting, type Lean, monthAndDay } from './dateRule';
+import { feastRules, lunarRule } from './feasts';
 import {
   type DateRange,
   day,
@@ -13,18 +15,6 @@ import {
 } from './monthDays';
 import { NUMBER, readNumber } from './numbers';
 
-/** Dates without a year or month are to come, but what happened has gone by. */
-export type Lean = 'future' | 'past';
-
-interface DateRule {
-  pattern: RegExp;
-  read(match: readonly string[], today: DateKey, lean: Lean): DateRange | undefined;
-  /** Whether it comes again and again, so that another one may be meant. */
-  isOpen?: boolean;
-  /** Where it only tells of what has happened. */
-  lean?: Lean;
-}
-
 const WEEK = '(?:周|星期|礼拜)';
 const WEEKDAY = '[一二三四五六日天]';
 export const MONDAY_FIRST = '一二三四五六日';
@@ -35,34 +25,8 @@ export const DAY_OF_MONTH = '[日号](?![楼线门院铺柜厅桌房仓库码]|�
 /** The day in "3月5号" and "八月十五", but none in "这个月一共" or "三月一起去". */
 const AFTER_MONTH = `(${NUMBER})(?:[日号]|(?![\\d一二三四五六七八九十天个周月年次起共直定些边下样场家位条件]))`;
 
-/** How many weeks, months or years a word is away: "上上", "上", "这", "下", "下下". */
-const distance = (word: string): number =>
-  (word.match(/下/g)?.length ?? 0) -
-  (word.match(/上/g)?.length ?? 0) +
-  (word === '明' ? 1 : 0) -
-  (word === '去' ? 1 : 0);
-
 const inWeek = (date: DateKey, weekday: string): DateKey =>
   weekDates(date)[MONDAY_FIRST.indexOf(weekday.replace('天', '日'))] ?? date;
-
-/** The first of some candidates, in the order of time, that fits the lean. */
-const fitting = (
-  candidates: readonly (DateKey | undefined)[],
-  today: DateKey,
-  lean: Lean,
-): DateRange | undefined => {
-  const known = candidates.filter((key) => key !== undefined);
-  const found =
-    lean === 'future' ? known.find((key) => key >= today) : known.filter((key) => key <= today).at(-1);
-  return found === undefined ? undefined : day(found);
-};
-
-const monthAndDay = (month: number, dayOfMonth: number, today: DateKey, lean: Lean) =>
-  fitting(
-    [-1, 0, 1, 2, 3, 4].map((years) => inYear(yearOf(today) + years, month, dayOfMonth)),
-    today,
-    lean,
-  );
 
 /** The days of a month, or of a part of it, that is named without a year or as one of "明年". */
 function inNamedMonth(
@@ -91,25 +55,9 @@ const NEAR_DAYS = new Map([
   ['大后天', 3],
 ]);
 
-const FEASTS = new Map([
-  ['元旦', [1, 1]],
-  ['情人节', [2, 14]],
-  ['妇女节', [3, 8]],
-  ['劳动节', [5, 1]],
-  ['五一', [5, 1]],
-  ['儿童节', [6, 1]],
-  ['教师节', [9, 10]],
-  ['国庆', [10, 1]],
-  ['双十一', [11, 11]],
-  ['平安夜', [12, 24]],
-  ['圣诞', [12, 25]],
-]);
-
 /** The days of a range that have come or are to come. */
 const restOf = (range: DateRange, today: DateKey, lean: Lean): DateRange =>
   lean === 'future' ? { ...range, from: today } : { ...range, to: today };
-
-const anyOf = (words: Iterable<string>): string => [...words].join('|');
 
 const UNIT_DAYS = new Map([
   ['天', 1],
@@ -120,6 +68,7 @@ const UNIT_DAYS = new Map([
 
 /** In the order in which they are tried: the more is said, the earlier. */
 const rules: readonly DateRule[] = [
+  lunarRule,
   {
     pattern: new RegExp(`(${NUMBER}|半)个?(天|周|星期|礼拜|月|年)多?[之以]?前`),
     lean: 'past',
@@ -169,6 +118,7 @@ const rules: readonly DateRule[] = [
     pattern: /(明年|(下下|下)个月)的?今天/,
     read: ([, , next], today) => monthsFrom(today, next ? distance(next) : 12),
   },
+  { pattern: /下个?(?:周|星期|礼拜)的?今天/, read: (_, today) => day(addDays(today, 7)) },
   { pattern: /今明两?天/, read: (_, today) => ({ from: today, to: addDays(today, 1) }) },
   { pattern: /明后两?天/, read: (_, today) => ({ from: addDays(today, 1), to: addDays(today, 2) }) },
   {
@@ -183,6 +133,7 @@ const rules: readonly DateRule[] = [
     },
   },
   { pattern: /半个月[之以]?后/, read: (_, today) => day(addDays(today, 15)) },
+  { pattern: /半年[之以]?后/, read: (_, today) => monthsFrom(today, 6) },
   {
     pattern: new RegExp(`(${NUMBER})个月[之以]?后`),
     read: ([, count = ''], today) => monthsFrom(today, readNumber(count)),
@@ -192,12 +143,12 @@ const rules: readonly DateRule[] = [
     read: ([, count = ''], today) => day(addDays(today, readNumber(count))),
   },
   {
-    pattern: new RegExp(`(下下|下|上上|上|这|本)个?${WEEK}(${WEEKDAY})(?![次趟回])`),
+    pattern: new RegExp(`(下下|下|上上|上|这|本)个?${WEEK}(${WEEKDAY})(?![次趟]|回(?![来家去访电]))`),
     read: ([, week = '', weekday = ''], today) => day(inWeek(addDays(today, 7 * distance(week)), weekday)),
   },
   {
     pattern: new RegExp(
-      `(?<![一二两三四五六七八九十几半每\\d]个?|[小老阿])${WEEK}(${WEEKDAY})(?![次趟回声])`,
+      `(?<![一二两三四五六七八九十几半每\\d]个?|[小老阿])${WEEK}(${WEEKDAY})(?![次趟声]|回(?![来家去访电]))`,
     ),
     read: ([, weekday = ''], today, lean) =>
       fitting(
@@ -238,14 +189,18 @@ const rules: readonly DateRule[] = [
   },
   {
     pattern: new RegExp(`(?<!每个?)(下下|下|上|这|本)?个?月${PART_OF_MONTH}`),
-    read: ([, word = '', part = ''], today) =>
-      partOfMonth(yearOf(today), monthOf(today) + distance(word), part),
+    read: ([, word = '', part = ''], today, lean) => {
+      const inMonthAway = (away: number) => partOfMonth(yearOf(today), monthOf(today) + away, part);
+      const range = inMonthAway(distance(word));
+      return !word && lean === 'future' && range.to < today ? inMonthAway(1) : range;
+    },
   },
   {
-    pattern: /(?<!大)([今明去]?)年([底末]|初(?!一))/,
-    read: ([, word = '', part = ''], today) => {
-      const year = yearOf(today) + distance(word);
-      return partOfMonth(year, part === '初' ? 1 : 12, part);
+    pattern: /(?<!大)([今明去]?)年([底末]|初(?![一二三四五六七八九十]))/,
+    read: ([, word = '', part = ''], today, lean) => {
+      const inYearAway = (away: number) => partOfMonth(yearOf(today) + away, part === '初' ? 1 : 12, part);
+      const range = inYearAway(distance(word));
+      return !word && lean === 'future' && range.to < today ? inYearAway(1) : range;
     },
   },
   {
@@ -273,13 +228,7 @@ const rules: readonly DateRule[] = [
       ),
     isOpen: true,
   },
-  {
-    pattern: new RegExp(`(${anyOf(FEASTS.keys())})(?:节|当天|那天)*`),
-    read: ([, name = ''], today, lean) => {
-      const [month = 1, date = 1] = FEASTS.get(name) ?? [];
-      return monthAndDay(month, date, today, lean);
-    },
-  },
+  ...feastRules,
 ];
 
 export interface DateMatch extends DateRange {
@@ -287,18 +236,33 @@ export interface DateMatch extends DateRange {
   length: number;
   /** The one after it, where the text leaves open which. */
   next?: DateRange;
+  /** Whether it falls on another date each year. */
+  isMoving?: boolean;
 }
+
+/** "春节前一周" is reckoned from the feast. */
+const BEFORE_IT = new RegExp(`^的?前(${NUMBER})个?(天|周|星期|礼拜)(?!内)`);
 
 /** The first date that a text names, as far as the most telling rule finds one. */
 export function findDate(text: string, today: DateKey, lean: Lean): DateMatch | undefined {
-  for (const { pattern, read, isOpen, lean: only = lean } of rules) {
+  for (const { pattern, read, isOpen, isMoving, lean: only = lean } of rules) {
     const match = only === lean && pattern.exec(text);
     const range = match && read(match, today, lean);
     // "2月30号" names no day, and certainly not the thirtieth of another month.
     if (match && !range && /[月日号]/.test(match[0])) return undefined;
     if (!range) continue;
+    const [before = '', count = '', unit = ''] =
+      BEFORE_IT.exec(text.slice(match.index + match[0].length)) ?? [];
+    const ahead = before && range.from === range.to ? readNumber(count) * (UNIT_DAYS.get(unit) ?? 1) : 0;
+    if (ahead > 0) {
+      const date = addDays(range.from, -ahead);
+      return { ...day(date), index: match.index, length: match[0].length + before.length };
+    }
     const next = isOpen ? read(match, addDays(range.from, 1), 'future') : undefined;
-    return { ...range, index: match.index, length: match[0].length, ...(next && { next }) };
+    // Of days that have begun, those to come are meant.
+    const from = lean === 'future' && range.from < today && today <= range.to ? today : range.from;
+    const found = { ...range, from, index: match.index, length: match[0].length };
+    return { ...found, ...(next && { next }), ...(isMoving && { isMoving }) };
   }
   return undefined;
 }

@@ -1,9 +1,12 @@
+import { DAY_MINUTES } from '@/core';
 import type { ItemDraft, TaskOf } from '../tasks';
 import { type Context, timesIn } from './clauseReader';
-import { ASKS, placeOf } from './creations';
+import { ASKS } from './creations';
+import { REMINDED } from './drafts';
+import { placeOf } from './placing';
+import { endIn } from './repeatEnds';
+import { unreadIn } from './unread';
 import { plain, titleOf } from './wording';
-
-const DAY = 1440;
 
 const withNote = (task: TaskOf<'create'>, note: string): TaskOf<'create'> => ({
   ...task,
@@ -15,12 +18,12 @@ export function withoutDay({ isAllDay, duration, ...others }: ItemDraft): ItemDr
   return { ...others, ...(!isAllDay && duration !== undefined && { duration }) };
 }
 
-export const PLACE = /^(?:地点|地址|位置)(?:在|是|:|：)?(.+)$/;
-/** Where what repeats comes to its end. */
-export const UNTIL =
-  /^(?:一直|持续|做|办|开|上|截止)*(?:到|至)(?:[今明]?年底|(?:下个?|这个?|本)?月底|.+(?:为止|结束))$/;
-const AGAIN = /^(?:都|也|要|会|有|上|是|这样|一样|重复|如此)*$/;
-const ABOUT_TIME = /^(?:生日|时间|日期|时长|开|要|是|在|就)*$/;
+export const PLACE =
+  /^(?:地点|地址|位置)(?:[改换]?[成到在]|是|:|：)?(.+)$|^(?:就|是)?在(.{1,20}(?:[楼室厅店馆厦场家院校城]|公司|酒店|广场|中心|包间|咖啡))$/;
+/** "到时候提醒我" */
+const THEN = /^(?:到时候?|到点|届时|准时|按时|用闹钟|再)*(?:提醒|叫)(?:一下)?我?(?:一下)?$/;
+const AGAIN = /^(?:都|也|要|会|有|上|开|去|做|来|吃|见|是|这样|一样|重复|如此)*$/;
+const ABOUT_TIME = /^(?:生日|时间|日期|时长|开|要|是|在|就|会|课|都)*$/;
 
 /** Reads what a clause adds to the request before it, such as "提前半小时提醒" or "大概两个小时". */
 export function addDetail(
@@ -28,19 +31,27 @@ export function addDetail(
   task: TaskOf<'create'>,
   context: Context,
 ): TaskOf<'create'> | undefined {
-  const [, location] = PLACE.exec(plain(clause)) ?? [];
+  const [, named, at] = PLACE.exec(plain(clause)) ?? [];
+  const location = named ?? at;
   if (location) return { ...task, location: location.slice(0, 500) };
+  if (THEN.test(plain(clause))) {
+    const isAlarm = /闹钟/.test(clause) || task.isAlarm;
+    const reminded = { ...task, ...(isAlarm && { isAlarm }) };
+    return task.item === 'reminder' ? reminded : { ...reminded, leads: [...(task.leads ?? []), 0] };
+  }
+  if (task.repeat && task.date) {
+    const end = endIn(plain(clause), task.repeat, context.reading.today, task.title);
+    if (end) return { ...task, repeat: { ...task.repeat, ...end.endFrom(task.date) } };
+  }
   const times = timesIn(clause, { ...context, dates: undefined });
   const { rest, leads, duration, dates, startMinute, repeat } = times;
   if (repeat && task.date && startMinute === undefined && AGAIN.test(titleOf(rest)))
     return { ...task, repeat };
-  if (UNTIL.test(plain(clause)) && dates && task.repeat)
-    return { ...task, repeat: { ...task.repeat, until: dates.to } };
-  if (leads.some((lead) => lead > 7 * DAY)) return undefined;
+  if (leads.some((lead) => lead > 7 * DAY_MINUTES)) return undefined;
   const more = titleOf(rest);
   const isOnlyTime = ABOUT_TIME.test(more);
   // "提前两天提醒我买礼物" is a thing of its own, "提前半小时提醒我准备东西" belongs to the event.
-  if (leads.length > 0 && (isOnlyTime || (!dates && leads.every((lead) => lead < DAY)))) {
+  if (leads.length > 0 && (isOnlyTime || (!dates && leads.every((lead) => lead < DAY_MINUTES)))) {
     const reminded = { ...task, item: 'event' as const, leads: [...(task.leads ?? []), ...leads] };
     return isOnlyTime ? reminded : withNote(reminded, more);
   }
@@ -50,10 +61,10 @@ export function addDetail(
     return { kind: 'create', ...withoutDay(task), ...place };
   }
   if (duration === undefined || startMinute !== undefined || dates) return undefined;
-  return task.isAllDay && duration % DAY > 0 ? undefined : { ...task, item: 'event', duration };
+  return task.isAllDay && duration % DAY_MINUTES > 0 ? undefined : { ...task, item: 'event', duration };
 }
 
-const BRING = /^(?:记得|别忘了?|要|得|顺便)*(?:带|拿|准备|穿|先|叫上|订)/;
+const BRING = /^(?:记得|别忘了?|要|得|顺便)*(?:带|拿|准备|穿|先|叫上|加上|喊上|订)/;
 
 /** Takes a clause without a time of its own as a note on the request before it. */
 export function addNote(
@@ -64,6 +75,8 @@ export function addNote(
   const { dates, repeat, startMinute } = timesIn(clause, { ...context, dates: undefined });
   const words = plain(clause).slice(0, 500);
   if (dates || repeat || startMinute !== undefined || !words || ASKS.test(words)) return undefined;
+  // What asks for something is no note, though nobody knows what it asks for.
+  if (REMINDED.test(words) || unreadIn(words)) return undefined;
   return withNote(task, words);
 }
 

@@ -1,5 +1,12 @@
 /** Stands where something was cut out, so that what was apart does not grow together. */
 export const GAP = '\u2009';
 
-export const cut = (text: string, { index, length }: { index: number; length: number }): string =>
-  text.slice(0, index) + GAP + text.slice(index + length);
+interface Cut {
+  index: number;
+  length: number;
+  /** What stays of it. */
+  kept?: string;
+}
+
+export const cut = (text: string, { index, length, kept = '' }: Cut): string =>
+  text.slice(0, index) + GAP + kept + text.slice(index + length);

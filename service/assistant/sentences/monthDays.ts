@@ -39,7 +39,7 @@ export function partOfMonth(year: number, month: number, part: string): DateRang
   return from && to ? { from, to } : day(last);
 }
 
-export const PART_OF_MONTH = '(底|末|初|[上中下]旬)';
+export const PART_OF_MONTH = '(底|末|初(?![一二三四五六七八九十])|[上中下]旬)';
 
 export const yearOf = (date: DateKey): number => Number(date.slice(0, 4));
 export const monthOf = (date: DateKey): number => Number(date.slice(5, 7));

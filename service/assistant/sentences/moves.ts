@@ -1,6 +1,7 @@
 import type { Task } from '../tasks';
 import type { ClauseReader, Context } from './clauseReader';
-import { readSpan, SPAN } from './numbers';
+import { readLeads } from './leadTimes';
+import { NUMBER, readSpan, SPAN } from './numbers';
 import { daysOf, namedTimes, targetOf } from './targetText';
 import { readTimes } from './timeText';
 import { plain, titleOf } from './wording';
@@ -8,10 +9,14 @@ import { plain, titleOf } from './wording';
 const MOVE =
   /^(?:把|将)?(.*?)(?:的?时间)?(?:取消)?(?:改约?到|改约在?|改成|改为|改在|挪到|移到|换到|换成|调到|调整到|调整为|推到|推迟到|延后到|延迟到|延到|延期到|顺延到|提前到|提早到|放到|延长到|延长为|缩短到|缩短为|改)(.+)$/;
 const SHIFT = new RegExp(
-  `^(?:把|将)?(.*?)(推迟|延后|延迟|顺延|往后推|往后挪|往后延|后推|晚|提前|提早|往前提|往前挪|早)(?:个)?(${SPAN})$`,
+  `^(?:把|将)?(.*?)(推迟|延后|延迟|顺延|往后推|往后挪|往后延|后推|推后|晚|提前|提早|往前提|往前挪|早)(?:个)?(${SPAN})(?:再?[开去来见上吃做])?$`,
 );
 /** "推迟例会半小时" is "例会推迟半小时". */
-const SHIFT_FIRST = new RegExp(`^(推迟|延后|延迟|顺延|提前|提早)(.+?)(${SPAN})$`);
+const SHIFT_FIRST = new RegExp(
+  `^(推迟|延后|延迟|顺延|提前|提早)(.*?[^\\d零一二两三四五六七八九十百半])(${SPAN})$`,
+);
+/** What says no more than that it takes place then, as in "改成七点吃". */
+export const TAKES_PLACE = /^(?:再|才|就)?(?:吃|开|去|上|见|做|来|办|练|走|开始|出发|进行|举行)?$/;
 const RENAME = /^(?:把|将)?(.*?)(?:改名字?|改标题|(?:的?(?:标题|名字|名称))(?:改|换))(?:叫|为|成)?(.+)$/;
 const RELOCATE =
   /^(?:把|将)?(.*?)(?:的?(?:地点|地址|位置))?(?:改到|改在|换到|换在|挪到|移到|搬到|改成|换成|改为)(?:在)?(.+)$/;
@@ -35,10 +40,20 @@ function readOtherChange(words: string, context: Context): Task[] | undefined {
   ];
 }
 
+/** "以后钙片早上七点吃" moves what there is, "以后每天七点跑步" is new. */
+const FROM_NOW_ON = new RegExp(
+  `^((?:以后|往后|今后|从此)(?:都|把)?[^每]+?)(?:都|就)?((?:早上?|上午|中午|下午|傍晚|晚上?)?${NUMBER}点.*)$`,
+);
+/** "今晚的钙片九点再吃" */
+const NOT_YET = new RegExp(
+  `^(.{2,}?)((?:早上?|上午|中午|下午|傍晚|晚上?)?${NUMBER}点(?:半|[一三]刻)?再(?:[吃开去来见上做]|出发))$`,
+);
 const SOON = /(?:小时|钟头|分钟|刻钟)[之以]?后/;
 const SAME_TIME = /(?:的)?(?:同一|同样|同个|原来|老)的?(?:个)?时(?:间|候)/;
 
 export const readMove: ClauseReader = (clause, context) => {
+  // "例会提前半小时提醒我" moves nothing.
+  if (readLeads(clause).leads.length > 0) return undefined;
   const words = plain(clause).replace(/了$/, '').replace(SHIFT_FIRST, '$2$1$3');
   const shift = SHIFT.exec(words);
   if (shift) {
@@ -48,16 +63,22 @@ export const readMove: ClauseReader = (clause, context) => {
   }
   const other = readOtherChange(words, context);
   if (other) return other;
-  const [, target = '', place = ''] = MOVE.exec(words) ?? [];
+  const [, from = '', place = ''] = MOVE.exec(words) ?? FROM_NOW_ON.exec(words) ?? NOT_YET.exec(words) ?? [];
   if (!place) return undefined;
+  const [, target = ''] = /^(.*?)(?:从[^从]*(?:[点半刻分]|:\d\d))?$/.exec(from) ?? [];
   const to = place.replace(SAME_TIME, '');
   const times = SOON.test(to) ? readTimes(to, context.reading) : namedTimes(to, context);
-  const { rest, dates, isDateSaid, startMinute, isHalfOpen, duration, part, repeat } = times;
+  const { rest, dates, others, isDateSaid, startMinute, isHalfOpen, duration, part, repeat } = times;
   // "改成每周五" is a change of all that are to come, another rule would be one of the item itself.
   const isOtherRule =
     repeat && (repeat.frequency !== 'weekly' || repeat.interval || repeat.weekdays?.length !== 1);
   const start = startMinute ?? part?.start;
-  if (isOtherRule || titleOf(rest) !== '' || (!isDateSaid && start === undefined && duration === undefined))
+  if (
+    others.length > 0 ||
+    isOtherRule ||
+    !TAKES_PLACE.test(titleOf(rest)) ||
+    (!isDateSaid && start === undefined && duration === undefined)
+  )
     return undefined;
   return [
     {
@@ -66,6 +87,7 @@ export const readMove: ClauseReader = (clause, context) => {
       ...(dates && isDateSaid && daysOf(dates)),
       ...(start !== undefined && { startMinute: start, ...(isHalfOpen && { isHalfOpen }) }),
       ...(duration !== undefined && { duration }),
+      ...(repeat && { repeat }),
     },
   ];
 };

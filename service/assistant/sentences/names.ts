@@ -12,7 +12,21 @@ const called = new RegExp(
   'g',
 );
 
+/** Where a name of two or three characters ends that follows "新客户". */
+const introduced =
+  /(?<=新客户(?:叫|是)?)[\u4e00-\u9fff]{2,3}?(?=$|[，,、。]|电话|手机|微信|做|住|想|来|是|喜欢|朋友|约|开|在|说|介绍|买)/g;
+
 const pronoun = /(?<![其])[她他](?!们)|对方/;
+
+const words = new Intl.Segmenter('zh', { granularity: 'word' });
+
+/** "老白" is in "老白来了", but "老白茶" is tea, and "个小黄" is a thing. */
+function isCalled(text: string, { 0: name, index }: RegExpExecArray): boolean {
+  if (!/^[小老阿]/.test(name)) return true;
+  const end = index + name.length;
+  const isThing = /[个条只盒瓶件箱块台杯份]/.test(text[index - 1] ?? '') || text.startsWith('西林', end);
+  return !isThing && [...words.segment(text)].some((word) => word.index + word.segment.length === end);
+}
 
 const byLength = (a: string, b: string): number => b.length - a.length;
 
@@ -27,7 +41,8 @@ export function findNames(text: string, customers: readonly string[]): string[] 
       rest = rest.slice(0, index) + '\u2009'.repeat(name.length) + rest.slice(index + name.length);
     }
   }
-  for (const { 0: name, index } of rest.matchAll(called)) found.set(index, name);
+  for (const { 0: name, index } of rest.matchAll(introduced)) found.set(index, name);
+  for (const match of rest.matchAll(called)) if (isCalled(text, match)) found.set(match.index, match[0]);
   return [...found].sort(([a], [b]) => a - b).map(([, name]) => name);
 }
 
@@ -40,5 +55,5 @@ export const withName = (text: string, name: string | undefined): string =>
 /** "陈姐说要来做护理" is "陈姐来做护理" in the schedule. */
 export function withoutWish(text: string, name: string | undefined): string {
   const [before = '', ...after] = name ? text.split(name) : [text];
-  return [before, ...after.map((part) => part.replace(/^(?:说要?|要)/, ''))].join(name);
+  return [before, ...after.map((part) => part.replace(/^(?:说(?!一[声下]|说)要?|要)(?!不)/, ''))].join(name);
 }

@@ -1,9 +1,11 @@
+import { DAY_MINUTES } from '@/core';
+
 const DIGITS = '零一二三四五六七八九';
 
 /** A whole number in digits or in Chinese, up to the hundreds. */
 export const NUMBER = '(?:\\d+|[零〇一二两三四五六七八九十百]+)';
 
-/** "三十五" is 35, "一百二十" 120. */
+/** "三十五" is 35, "一百二十" 120, and "两三" two at the least. */
 export function readNumber(text: string): number {
   if (/^\d+$/.test(text)) return Number(text);
   let sum = 0;
@@ -13,7 +15,10 @@ export function readNumber(text: string): number {
     if (unit) {
       sum += (digit ?? 1) * unit;
       digit = undefined;
-    } else digit = (digit ?? 0) * 10 + DIGITS.indexOf(character);
+    } else {
+      const next = DIGITS.indexOf(character);
+      if (digit === undefined || next !== digit + 1) digit = (digit ?? 0) * 10 + next;
+    }
   }
   return sum + (digit ?? 0);
 }
@@ -23,7 +28,7 @@ const UNIT_MINUTES = new Map([
   ['刻', 15],
   ['小', 60],
   ['钟', 60],
-  ['天', 1440],
+  ['天', DAY_MINUTES],
   ['周', 10_080],
   ['星', 10_080],
   ['礼', 10_080],

@@ -1,11 +1,12 @@
-import { addDays, dayDifference } from '@/core';
+import { addDays, DAY_MINUTES, dayDifference } from '@/core';
 import type { RangeDraft, Task } from '../tasks';
 import { type ClauseReader, personIn, timesIn } from './clauseReader';
-import { draftOf } from './creations';
+import { draftOf } from './drafts';
 import { GAP } from './gaps';
 import { NUMBER, readNumber, readSpan, SPAN } from './numbers';
 import { STAGES } from './records';
 import { readTimes, type TimeText } from './timeText';
+import { SEAM } from './timeTokens';
 import { plain, titleOf } from './wording';
 
 const QUESTION =
@@ -19,17 +20,17 @@ function rangeOf({ dates: first, others, part, startMinute, duration }: TimeText
   const days = { from, to: others.at(-1)?.to ?? to };
   if (part) return { ...days, startMinute: part.from, endMinute: part.to };
   if (startMinute === undefined) return days;
-  return { ...days, startMinute, endMinute: Math.min(1440, startMinute + (duration ?? 60)) };
+  return { ...days, startMinute, endMinute: Math.min(DAY_MINUTES, startMinute + (duration ?? 60)) };
 }
 
 /** Whether a text consists of nothing but such words. */
 const consistsOf = (words: string): ((text: string) => boolean) => {
-  const pattern = new RegExp(`^(?:${words}|[${GAP}\\s？?，,。])*$`);
+  const pattern = new RegExp(`^(?:${words}|[${GAP}${SEAM}\\s？?，,。、])*$`);
   return (text) => pattern.test(text);
 };
 
 const ASKING =
-  '我|你|还|剩|全天|整天|几天|都|要|有|是|在|里|的|帮|看看|看一下|看下|查一下|查查|查看|查|看|说说|告诉|列一下|列出|显示|一共|总共|大概|多少|几个|几件|什么|什么样|啥|哪些|哪个|没有|没|别的|其他|一下|时候|吗|么|呢|啊|吧|了|得';
+  '我|你|还|剩|全天|一?整天|最近|这几天|几天|都|要|有|是|在|里|的|帮|看看|看一下|看下|查一下|查查|查看|查|看|说说|告诉|列一下|列出|显示|一共|总共|大概|多少|几个|几件|什么|什么样|啥|哪些|哪个|没有|没|别的|其他|一下|时候|吗|么|呢|啊|吧|了|得';
 const isAboutAgenda = consistsOf(
   `${ASKING}|安排|日程表|日程|行程|计划|事情|事儿|事|活动|会议|会|提醒|待办|预约|约|忙不忙|忙|做|干|去|来|见|发|给|客户|哪里|哪儿|谁|最早|最晚|最后|第一|几点|个`,
 );
@@ -38,7 +39,7 @@ const isAboutFreeTime = consistsOf(
 );
 
 const isAboutCustomers = consistsOf(
-  `${ASKING}|客户|现在|目前|所有|全部|名单|列表|阶段|状态|处于|已|位|人|找出|找|这个`,
+  `${ASKING}|客户|现在|目前|已经|所有|全部|名单|列表|阶段|状态|处于|已|位|人|找出|找|这个`,
 );
 
 const WHEN = /什么时候|几点|哪天|几号|星期几|周几|礼拜几|何时/;
@@ -75,7 +76,8 @@ const readFindTime: ClauseReader = (clause, context) => {
   ];
 };
 
-const HOW_MUCH = /(?:多少|多长|几个?)(?:的)?(?:时间|小时|钟头|分钟)|[几多]少?次|多久|时长/;
+const HOW_MUCH =
+  /(?<=见|见了|拜访|拜访了)几[个位](?=客户|顾客|客人)|(?:多少|多长|几个?)(?:的)?(?:时间|小时|钟头|分钟)|[几多]少?次|多久|时长/;
 const SPENT = /(?:一共|总共|大概|[花用占开上做去见])(?:掉|了|过)+|[花用占]|了/g;
 const ALL_WORK = /^(?:工作|上班|干活|忙|安排|日程|有)*$/;
 
@@ -123,7 +125,7 @@ const readQuiet: ClauseReader = (clause, context) => {
   const asked = (): number => {
     if (unit) return (count === '半' ? 0.5 : readNumber(count)) * (unit === '年' ? 365 : 30);
     if (/今年/.test(clause)) return dayDifference(`${today.slice(0, 4)}-01-01`, today);
-    if (span) return readSpan(span) / 1440;
+    if (span) return readSpan(span) / DAY_MINUTES;
     return THIS_MONTH.test(clause) ? Number(today.slice(8)) : TWO_WEEKS;
   };
   return [{ kind: 'quiet', days: Math.max(1, Math.round(asked())) }];

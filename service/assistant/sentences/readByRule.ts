@@ -1,15 +1,19 @@
 import type { Reading, ReadMessage } from '../runs/reader';
 import { type Task, taskSchema } from '../tasks';
+import { readAddition } from './additions';
 import { type Context, timesIn } from './clauseReader';
 import { clausesOf, type PartKind } from './clauses';
-import { draftOf } from './creations';
-import { PLACE, UNTIL, withoutDay } from './details';
+import { PLACE, withoutDay } from './details';
+import { draftOf, REMINDED } from './drafts';
 import { GAP } from './gaps';
+import { eachHour } from './hoursInRow';
 import { findNames } from './names';
 import { isJustNote } from './records';
+import { endIn } from './repeatEnds';
 import { tidied } from './tidied';
 import { readTimes } from './timeText';
-import { asCorrection, EXAMPLES, readTalk, readWhole } from './wholeMessages';
+import { SEAM } from './timeTokens';
+import { asCorrection, EXAMPLES, inOneBreath, readTalk, readWhole } from './wholeMessages';
 import { dayOf, withClause } from './withClause';
 import { plain, titleOf } from './wording';
 
@@ -18,32 +22,58 @@ const LEADS_UP = /^(?:记|说|有)一?[个件]事(?:情|儿)?$/;
 
 function kindOf(part: string, reading: Reading): PartKind {
   if (plain(part) === '' || LEADS_UP.test(plain(part))) return 'nothing';
-  if (PLACE.test(plain(part)) || UNTIL.test(plain(part))) return 'detail';
+  if (PLACE.test(plain(part)) || endIn(plain(part), { frequency: 'daily' }, reading.today)) return 'detail';
   const { rest, dates, startMinute, duration, leads } = readTimes(part, reading);
   const isTimed = dates !== undefined || startMinute !== undefined;
-  if (titleOf(rest) !== '' || /闹钟/.test(part)) return isTimed ? 'timed' : 'untimed';
+  if (titleOf(rest) !== '' || (/闹钟/.test(part) && leads.length === 0)) return isTimed ? 'timed' : 'untimed';
   if (leads.length > 0 || !isTimed) return leads.length > 0 || duration !== undefined ? 'detail' : 'untimed';
   return /提醒/.test(part) ? 'timed' : 'time';
 }
 
 /** Reads a time alone as the answer to the question for one. */
 function readAnswer(text: string, reading: Reading): Task[] | undefined {
+  const answers = eachHour(text).map((each) => readOneAnswer(each, reading));
+  return answers.every((answer) => answer !== undefined) ? answers : undefined;
+}
+
+function readOneAnswer(text: string, reading: Reading): Task | undefined {
   const { asked } = reading;
   if (!asked) return undefined;
-  const { title } = asked;
+  const { title, item } = asked;
+  const { rest, isDateSaid, dates, startMinute, part } = readTimes(plain(text), reading);
+  if (titleOf(rest) !== '') return undefined;
+  if (dates && startMinute === undefined && !part && asked.startMinute !== undefined)
+    return { kind: 'create', ...asked, date: dates.from };
   // As if it had been said at once: "明天下午3点" and "给王总回电话" go together.
-  const draft =
-    titleOf(readTimes(plain(text), reading).rest) === ''
-      ? draftOf(`${plain(text)}${title}`, { reading, tasks: [] })
-      : undefined;
-  return draft?.date ? [{ kind: 'create', ...withoutDay(asked), ...draft, title }] : undefined;
+  const isReminded = item === 'reminder' ? '提醒我' : '';
+  const onItsDay = !isDateSaid && asked.date ? { ...reading, today: asked.date, minute: -1 } : reading;
+  const draft = draftOf(`${plain(text)}${isReminded}${title}`, { reading: onItsDay, tasks: [] });
+  return draft?.date
+    ? { kind: 'create', ...withoutDay(asked), guessed: undefined, ...draft, title }
+    : undefined;
+}
+
+const isClockAlone = (text: string, reading: Reading): boolean => {
+  const { rest, startMinute } = readTimes(text, reading);
+  return startMinute !== undefined && titleOf(rest) === '' && !REMINDED.test(text);
+};
+
+/** What is said after a time alone takes place then. */
+function withTimeBefore(text: string, reading: Reading): string {
+  const before = tidied(reading.earlier.at(-1) ?? '');
+  const isOpen = !reading.asked && !reading.proposed && isClockAlone(before, reading);
+  return isOpen && kindOf(text, reading) === 'untimed' ? `${before}${GAP}${text}` : text;
 }
 
 /** What the sentences of a message ask for, and what of them nothing is known of. */
 function readSentences(reading: Reading): { tasks: readonly Task[]; unknown: readonly string[] } {
-  const text = asCorrection(tidied(reading.text), reading);
-  const whole = readWhole(text) ?? readAnswer(text, reading) ?? readTalk(text, reading);
+  const said = inOneBreath(asCorrection(tidied(reading.text), reading), reading);
+  const text = withTimeBefore(said, reading);
+  const whole =
+    readAddition(text, reading) ?? readWhole(text) ?? readAnswer(text, reading) ?? readTalk(text, reading);
   if (whole) return { tasks: whole, unknown: [] };
+  if (isClockAlone(text, reading))
+    return { tasks: [{ kind: 'say', text: `“${text}”要安排什么？` }], unknown: [] };
   const unknown: string[] = [];
   const [personBefore] = findNames(reading.earlier.at(-1) ?? '', reading.people);
   let context: Context = { reading, tasks: [], ...(personBefore && { personBefore }) };
@@ -65,12 +95,26 @@ function readSentences(reading: Reading): { tasks: readonly Task[]; unknown: rea
   return { tasks: context.tasks, unknown };
 }
 
+/** A task as it is stored, in the user's own words. */
+const inOwnWords = (task: Task): unknown =>
+  JSON.parse(JSON.stringify(task).replaceAll(SEAM, '').replaceAll(GAP, '，'));
+
+const MOST_QUOTED = 20;
+
+/** Enough of some words to know them again. */
+function quoted(clause: string): string {
+  const words = clause.replaceAll(SEAM, '').replaceAll(GAP, '，');
+  return words.length > MOST_QUOTED ? `${words.slice(0, MOST_QUOTED)}…` : words;
+}
+
 /** Reads a message by the sentences that people use here, without any network. */
 export const readByRule: ReadMessage = async (reading) => {
   const { tasks, unknown } = readSentences(reading);
   // What no item can have, such as "999周", was misread.
-  const possible = tasks.filter((task) => taskSchema.safeParse(task).success);
-  if (unknown.length === 0 && tasks.length > 0 && possible.length === tasks.length) return tasks;
-  const missed = unknown.map((clause) => `“${clause.replaceAll(GAP, '，')}”`).join('');
-  return [...possible, { kind: 'say', text: `${missed}我没看懂。${EXAMPLES}` }];
+  const possible = tasks.flatMap((task) => taskSchema.safeParse(inOwnWords(task)).data ?? []);
+  if (unknown.length === 0 && tasks.length > 0 && possible.length === tasks.length) return possible;
+  const missed = unknown.map((clause) => `“${quoted(clause)}”`).join('');
+  const text =
+    possible.length > 0 ? `${missed}我没看懂，没有算进去，请核对。` : `${missed}我没看懂。${EXAMPLES}`;
+  return [...possible, { kind: 'say', text }];
 };

@@ -7,7 +7,7 @@ import { readTimes } from './timeText';
 import { plain } from './wording';
 
 /** "约了" and "说好了" speak of what is to come, as "过两天" does. */
-const HAPPENED = new RegExp(
+export const HAPPENED = new RegExp(
   `(?<!(?:[约定订说]好?|为|忘))了(?![解不])|(?<![通超经难不])过(?![来去年节冬户期敏完]|生日|(?:${NUMBER}|几)个?(?:天|周|星期|礼拜|月))|刚(?!好)|已经|没(?=[接来到回买谈签见成去])`,
 );
 const KNOWN = /生日|不吃|不喝|过敏/;
@@ -15,6 +15,10 @@ const WISHES =
   /要(?![来去见开])|说|表示|反馈|觉得|答应|想|打算|考虑|感兴趣|喜欢|需要|希望|怕|担心|嫌|家里|孩子/;
 /** What is said without naming again who said or did it. */
 const GOES_ON = /^(?:说|想|还|也|并|但|不过|就是|答应|觉得|买|问|没)/;
+/** What brings them together with the user; "她三点才下班" does not. */
+const MEETS = /来|到店|过来|见|做|取|拿|送|约|电话|去|面谈/;
+/** A request to do something for them, and no note of it. */
+const ERRAND = /^(?:给|帮|联系|找|约)/;
 const UNSURE = /想|打算|考虑|可能|也许|问/;
 const ASKS = /[？?]|多久|[吗呢]$|谁(?:更|最|先|还|没|该|是|$)/;
 /** What is asked, or to be changed: no fact to keep. */
@@ -95,11 +99,22 @@ export function readRecord(clause: string, context: Context): TaskOf<'followUp'>
   // "她周六下午3点来" is a date with her, "她想周六来" is not yet.
   const all = readTimes(text, reading);
   const isTimed = all.startMinute !== undefined || (all.isDateSaid && all.part !== undefined);
-  const isAppointment = !isPast && !isDone && isTimed && !UNSURE.test(text);
+  const isMeeting = !SAYS.test(text) || MEETS.test(text.slice(told.length));
+  const isAppointment = !isPast && !isDone && isTimed && !UNSURE.test(text) && isMeeting;
+  const isAhead = ahead.isDateSaid && ahead.dates !== undefined && ahead.dates.from > today && !isDone;
+  // "周一跟进王总的订单" and "记一下周六三点陈姐来" are plans, whatever they begin with.
+  if (
+    isAhead &&
+    (isExplicit
+      ? /^.{0,3}跟进/.test(words) || isTimed
+      : ERRAND.test(text) || /[让叫要请]我|(?:约|说|定)好/.test(text))
+  )
+    return undefined;
   // "要给李姐送货" is the user's own plan.
   const wish = text.slice(Math.max(0, text.indexOf(person)));
   const isNote = isPast || isDone || KNOWN.test(text) || WISHES.test(wish);
-  if (!isExplicit && (!isNote || isAppointment || ASKS.test(text))) return undefined;
+  const isQuestion = ASKS.test(text) || (/什么|怎么|多少|哪/.test(text) && !/问|说|想/.test(text));
+  if (!isExplicit && (!isNote || isAppointment || isQuestion)) return undefined;
   const last = context.tasks.at(-1);
   const spokenOfDay = last?.kind === 'followUp' && last.person === person ? last.date : today;
   // What somebody said of a day to come was still said then.

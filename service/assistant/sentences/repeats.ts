@@ -112,7 +112,7 @@ const readers: readonly [RegExp, (match: readonly string[]) => Reading | undefin
     ([text = '', count = '', list = '']) =>
       onDates(list.split(/[日号、和]+/).map(readNumber), intervalOf(text, count)),
   ],
-  [/每个?月初/, () => onDates([1])],
+  [/每个?月初(?![一二三四五六七八九十])/, () => onDates([1])],
   [
     new RegExp(`每年(?:的)?(${NUMBER})月(${NUMBER})[日号]?`),
     ([, month = '', date = '']) => [
@@ -121,7 +121,7 @@ const readers: readonly [RegExp, (match: readonly string[]) => Reading | undefin
     ],
   ],
   [
-    new RegExp(`每隔?(${NUMBER})天|(?<!间)隔[天日](?![再就又])`),
+    new RegExp(`每隔?(${NUMBER})天|(?<!间)隔一?[天日](?![再就又])`),
     ([text = '', count = '']) => [{ frequency: 'daily', interval: intervalOf(text, count) }, () => true],
   ],
   [/每天|每日|(?<![今明后昨前])天天(?!气)/, () => [{ frequency: 'daily' }, () => true]],

@@ -1,9 +1,10 @@
-import type { DateKey } from '@/core';
+import { addDays, type DateKey, dayDifference } from '@/core';
 import { RANGE } from './clockTimes';
-import { type DateMatch, findDate, type Lean } from './dates';
+import type { Lean } from './dateRule';
+import { type DateMatch, findDate } from './dates';
 import { cut, GAP } from './gaps';
 import type { DateRange } from './monthDays';
-import { SPAN } from './numbers';
+import { NUMBER, SPAN } from './numbers';
 
 /** The date that follows another one: "后天" is reckoned from today, "31号" from the date before it. */
 export function dateAfter(rest: string, { from }: DateRange, today: DateKey): DateMatch | undefined {
@@ -12,20 +13,40 @@ export function dateAfter(rest: string, { from }: DateRange, today: DateKey): Da
 }
 
 /** "从下周开始" names where something begins, not how long it goes on. */
-const BEGINNING = new RegExp(`从${GAP}(?:开始|起)?|${GAP}(?:开始|起)(?=[，,]?(?:每|连续|${GAP}|${SPAN}))`);
+const BEGINNING = new RegExp(
+  `从${GAP}(?:开始|起)?|${GAP}(?:开始|起)(?=[，,]?(?:每|连续|[上中下]午|早上|晚上|${GAP}|${SPAN}|${NUMBER}点))`,
+);
 const UNTIL = new RegExp(`${GAP}${RANGE}`);
 const FROM_TO = new RegExp(`${GAP}${RANGE}${GAP}`);
 const ALL_OF_THEM = new RegExp(`${GAP}都`);
 const IN_A_ROW = new RegExp(`^${GAP}*([、和跟及]?)$`);
 
 /** The date that follows another one directly, with what joins them. */
-function nextInRow(rest: string, date: DateMatch, today: DateKey): DateMatch | undefined {
+function nextInRow(
+  rest: string,
+  date: DateMatch,
+  today: DateKey,
+  isNextOfEach: boolean,
+): DateMatch | undefined {
   const { index } = date;
-  const next = dateAfter(rest, date, today);
+  const next = isNextOfEach ? findDate(rest, addDays(today, 1), 'future') : dateAfter(rest, date, today);
   const joint = next && next.index > index ? IN_A_ROW.exec(rest.slice(index, next.index)) : null;
+  if (!next || !joint) return undefined;
   // In "25号平安夜活动" the second date is part of the title.
-  if (!next || !joint || (!joint[1] && next.from < date.from)) return undefined;
+  const isName = /[节夜旦诞至秋宵夕庆]/.test(rest.slice(next.index, next.index + next.length));
+  if (!joint[1] && (isName || (!isNextOfEach && next.from < date.from))) return undefined;
   return { ...next, index, length: next.index + next.length - index };
+}
+
+const RETURN = /^(?:再|才|就)?(?:回来|返回|返程|回家)/;
+
+/** "周二出发去北京周四回来" takes three days. */
+function findReturn(rest: string, first: DateMatch, today: DateKey): DateMatch | undefined {
+  const date = dateAfter(rest, first, today);
+  const [words = ''] = date ? (RETURN.exec(rest.slice(date.index + date.length)) ?? []) : [];
+  return date && words && date.from > first.from
+    ? { ...date, length: date.length + words.length }
+    : undefined;
 }
 
 /** The days that a text names, and what is left of it without them. */
@@ -48,8 +69,13 @@ export function readDays(text: string, today: DateKey, lean: Lean): SaidDays {
   const last = UNTIL.test(rest) ? dateAfter(rest, date, today) : undefined;
   if (last)
     return { rest: cut(rest, last).replace(FROM_TO, GAP), date, last, others: [], isBeginning, isAll: true };
+  const back = isBeginning ? undefined : findReturn(rest, date, today);
+  if (back) return { rest: cut(rest, back), date, last: back, others: [], isBeginning, isAll: true };
   const others: DateRange[] = [];
-  for (let next = nextInRow(rest, date, today); next; next = nextInRow(rest, next, today)) {
+  // "周二和周五" are the next of each.
+  const isWeekday = date.next !== undefined && dayDifference(date.from, date.next.from) === 7;
+  const following = (before: DateMatch) => nextInRow(rest, before, today, isWeekday);
+  for (let next = following(date); next; next = following(next)) {
     rest = cut(rest, next);
     // "12月28日周一" is one day.
     if (next.from !== date.from) others.push({ from: next.from, to: next.to });

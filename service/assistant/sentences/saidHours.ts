@@ -1,4 +1,4 @@
-import { type DateKey, dayDifference } from '@/core';
+import { DAY_MINUTES, type DateKey, dayDifference } from '@/core';
 import {
   findPart,
   findTime,
@@ -11,8 +11,7 @@ import {
 import type { DateMatch } from './dates';
 import { cut, GAP } from './gaps';
 import { dateAfter } from './saidDays';
-
-const DAY = 1440;
+import { titleOf } from './wording';
 
 const UP_TO = new RegExp(`${GAP}${RANGE}`);
 
@@ -29,13 +28,19 @@ export function laterEnd(
   const date = dateAfter(tail, start, today);
   const time = date?.index === 0 ? findTime(tail.slice(date.length)) : undefined;
   if (!date || time?.index !== 0) return undefined;
-  const minutes = dayDifference(start.from, date.from) * DAY + time.startMinute - startMinute;
+  const minutes = dayDifference(start.from, date.from) * DAY_MINUTES + time.startMinute - startMinute;
   const length = joint[0].length + date.length + time.length;
   return minutes > 0 ? { index: joint.index, length, minutes } : undefined;
 }
 
 /** "今晚加班到十点" only tells the end. */
 const IS_END = new RegExp(`[^${GAP}][到至]$`);
+
+const AFTERNOON = 17 * 60;
+
+/** An alarm for nothing else wakes people: at "六点四十" in the morning. */
+const isWaking = (text: string, clock: TimeMatch): boolean =>
+  /闹钟|叫醒/.test(text) && clock.startMinute >= AFTERNOON && titleOf(cut(text, clock)) === '';
 
 /** The clock time or part of the day in a text, and what is left of it without them. */
 export function readHours(text: string): { rest: string; time?: TimeMatch; part?: PartMatch } {
@@ -51,7 +56,7 @@ export function readHours(text: string): { rest: string; time?: TimeMatch; part?
   // "早上跑步，6:30" is half past six in the morning.
   const isUnsure = clock && (clock.isOpen || clock.isGuessed);
   const apart = isUnsure ? findPart(text) : undefined;
-  const time = isUnsure ? findTime(text, apart ?? usualPart(text)) : clock;
+  const time = isUnsure ? findTime(text, apart ?? usualPart(isWaking(text, clock) ? '起床' : text)) : clock;
   if (time) {
     const rest = cut(text, time);
     return { rest: apart ? rest.replace(GAP + apart.name, GAP) : rest, time };

@@ -101,7 +101,7 @@ const say = async (...texts: string[]): Promise<B2Conversation> => {
   return conversation;
 };
 
-const example = (name: string): string => zolviTexts[`zolvi.chat.example.${name}`] ?? '';
+const example = (name: 'record' | 'schedule' | 'query'): string => zolviTexts[`zolvi.chat.example.${name}`];
 
 const sentences: [text: string, outcome: string][] = [
   [example('record'), '记录 张阿姨 拜访了张阿姨，她对养生课感兴趣；提醒我 给张阿姨打电话 12-29 10:00'],

@@ -1,9 +1,8 @@
-import { addDays, type DateKey } from '@/core';
+import { addDays, DAY_MINUTES, type DateKey } from '@/core';
 import type { DateRange } from './monthDays';
 import type { Clock, TimeText } from './timeText';
 
-const DAY = 1440;
-const HALF_DAY = DAY / 2;
+const HALF_DAY = DAY_MINUTES / 2;
 const LATE = 21 * 60;
 
 export const on = (date: DateKey): DateRange => ({ from: date, to: date });
@@ -12,12 +11,12 @@ export const on = (date: DateKey): DateRange => ({ from: date, to: date });
 function afterMidnight(times: TimeText & { startMinute: number }, evening: DateKey): TimeText {
   const { startMinute, repeat } = times;
   // The day after the last of a month has no rule.
-  if (repeat?.on) return { ...times, dates: on(evening), startMinute: DAY - 1 };
+  if (repeat?.on) return { ...times, dates: on(evening), startMinute: DAY_MINUTES - 1 };
   const weekdays = repeat?.weekdays?.map((day) => (day + 1) % 7);
   return {
     ...times,
     dates: on(addDays(evening, 1)),
-    startMinute: startMinute - DAY,
+    startMinute: startMinute - DAY_MINUTES,
     ...(repeat && {
       repeat: {
         ...repeat,
@@ -37,7 +36,7 @@ export function settled(
   next?: DateRange,
 ): TimeText {
   const { dates, startMinute, part, guessed } = times;
-  if (startMinute !== undefined && startMinute >= DAY) {
+  if (startMinute !== undefined && startMinute >= DAY_MINUTES) {
     const from = dates?.from ?? today;
     return afterMidnight({ ...times, startMinute }, firstFrom ? firstFrom(from) : from);
   }
@@ -50,11 +49,11 @@ export function settled(
   if (!isOver) return { ...times, dates: dates ?? on(today) };
   // At four in the afternoon "8点" is eight in the evening, and late in the evening "12点" midnight.
   const later = (startMinute ?? 0) + HALF_DAY;
-  if (isOpen && later > minute && (later < DAY || minute >= LATE)) {
+  if (isOpen && later > minute && (later < DAY_MINUTES || minute >= LATE)) {
     return {
       ...times,
-      dates: on(addDays(today, Math.floor(later / DAY))),
-      startMinute: later % DAY,
+      dates: on(addDays(today, Math.floor(later / DAY_MINUTES))),
+      startMinute: later % DAY_MINUTES,
       guessed: [...guessed, 'startMinute'],
     };
   }

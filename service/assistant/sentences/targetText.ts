@@ -1,3 +1,4 @@
+import { addDays, dayDifference, parseDateKey } from '@/core';
 import type { TargetDraft } from '../tasks';
 import type { Context } from './clauseReader';
 import type { DateRange } from './monthDays';
@@ -29,33 +30,42 @@ export const daysOf = ({ from: date, to }: DateRange): Pick<TargetDraft, 'date' 
 export const isOnlyTime = (text: string, context: Context): boolean =>
   titleOf(namedTimes(text.replace(BEGINNING, ''), context).rest) === '';
 
+const BARE_WEEKDAY = /(?<![上下这本]个?)(?:周|星期|礼拜)[一二三四五六日天]/;
+
+/** The weekdays of a series that are meant: "每周五的课", "以后周五的课". */
+function weekdaysIn(text: string, { dates, others, repeat }: TimeText): Pick<TargetDraft, 'weekdays'> {
+  if (repeat?.frequency === 'weekly' && repeat.weekdays) return { weekdays: repeat.weekdays };
+  if (!dates || !FOLLOWING.test(text) || !BARE_WEEKDAY.test(text)) return {};
+  const days = [dates, ...others].flatMap(({ from, to }) =>
+    Array.from({ length: Math.min(7, dayDifference(from, to) + 1) }, (_, index) => addDays(from, index)),
+  );
+  return { weekdays: days.map((date) => new Date(parseDateKey(date)).getUTCDay()) };
+}
+
 /** The stored item that some words mean, such as "明天的例会". */
 export function targetOf(text: string, context: Context): TargetDraft {
-  const {
-    rest,
-    dates: named,
-    isDateSaid,
-    startMinute,
-    part,
-    repeat,
-  } = namedTimes(text.replace(BEGINNING, ''), context);
+  const times = namedTimes(text.replace(BEGINNING, ''), context);
+  const { rest, dates: named, isDateSaid, startMinute, part, repeat } = times;
+  const { weekdays } = weekdaysIn(text, times);
   // "明天我请假，所有的课都取消" means those of that day.
   const spokenOf = ALL.test(text) && !FOLLOWING.test(text) ? context.dates : undefined;
   const dates = isDateSaid ? named : spokenOf;
   const words = titleOf(rest)
-    .replace(/^(?:把|将|所有|全部|整个|以后|往后|今后|的|那个|这个|我)+/, '')
+    .replace(/^(?:[两三四五六几]个|把|将|所有|全部|整个|以后|往后|今后|的|那个|这个|我)+/, '')
     .replace(/(?:都|也|就|的|时间|全部|所有)+$/, '')
     .replace(ITS_KIND, '')
     .replace(ANYTHING, '');
-  const isDay = dates !== undefined && !repeat;
+  const isDay = dates !== undefined && !repeat && !weekdays;
   return {
     words,
     ...(isDay && daysOf(dates)),
-    ...(/(?:提醒|闹钟)(?:都|也)?$/.test(text) && { item: 'reminder' as const }),
+    ...(/提醒(?:都|也)?$/.test(text) && { item: 'reminder' as const }),
+    ...(/闹钟(?:都|也)?$/.test(text) && { item: 'alarm' as const }),
     ...(startMinute !== undefined && { startMinute }),
     ...(part && { part: { from: part.from, to: part.to } }),
     ...((repeat ?? ALL.test(text)) && (isDay ? { isEach: true } : { scope: 'series' as const })),
-    ...(FOLLOWING.test(text) && { scope: 'following' as const, isEach: false }),
+    ...((weekdays ?? FOLLOWING.test(text)) && { scope: 'following' as const, isEach: false }),
+    ...(weekdays && { weekdays }),
   };
 }
 

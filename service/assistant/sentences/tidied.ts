@@ -1,16 +1,39 @@
 import { NUMBER } from './numbers';
+import { SEAM, withSeams } from './timeTokens';
 
 const HAN_OR_DIGIT = '[\\u4e00-\\u9fff\\d]';
 const WEEK = '周|星期|礼拜';
 const WEEKDAY = '[一二三四五六日天]';
 const COUNTED = '[个点位号日月天名家次人条件块]';
 
+const TIME = `(?:[上中下]午|早上|晚上|傍晚|大?后天|明天|今天|[下这]?个?(?:${WEEK})|${NUMBER}[点月号])`;
+
+const PART_OF_DAY = '[上中下]午|早上|晚上|傍晚|凌晨';
+/** By this people take back what they have just said. */
+const SAID_WRONG = `[，,]?(?:[哦啊]不[对是]?|不对|不是|说错了)[，,]?(?:应该)?是?${SEAM}?`;
+
+type Forms = readonly [RegExp, string | ((...groups: string[]) => string)][];
+
 /** What people write in more than one way, with the one that the readers know. In this order. */
-const forms: readonly [RegExp, string | ((...groups: string[]) => string)][] = [
+const forms: Forms = [
   // A greeting before a request asks for nothing.
   [
     /^(?:(?:你好|您好|嗨|哈喽|在吗|hi|hello|早安|(?:早上|上午|中午|下午|晚上)好)[呀啊哦]?[，,。！!～~？? ]+)+(?=.)/i,
     '',
+  ],
+  // What people say while they think.
+  [
+    /(?<=^|[，,。！!；;])(?:嗯+|呃+|额|哦(?!不)|喔|噢|诶|欸|哎呀?|唉|啊|[那这]个(?!月|周|星期|礼拜)|就是说?|对了|话说|那什么|来)+[，,、]*(?=[^，,。！!？?吧了])/g,
+    '',
+  ],
+  [/(?<=.)(?:嗯|呃)+/g, ''],
+  [new RegExp(`(?:[那这]个(?!月|周|星期|礼拜)|就是)(?=${TIME})`, 'g'), ''],
+  [/(?<![周期拜])一早(?!上)/g, '早上'],
+  [/(?<=[点半刻分钟天号日午上晚早右]|周[一二三四五六日末])(?:吧|嘛|呢|哈|的话)(?=[^，,。！!？?吧呢\s])/g, ''],
+  // "能不能把例会改到三点" asks for it.
+  [
+    /^(.{0,12}?)(?:(?<=^|你)能|能不能|可不可以|能否|可以)(帮我|给我|把|将|提醒我|改|推|挪|换|取消|提前|往)(.*?)(?:吗|么|呢)?[？?]?$/,
+    '$1$2$3',
   ],
   [/[０-９]/g, (digit = '') => String.fromCharCode(digit.charCodeAt(0) - 0xfee0)],
   [/(?<=\d)：(?=\d)/g, ':'],
@@ -31,33 +54,56 @@ const forms: readonly [RegExp, string | ((...groups: string[]) => string)][] = [
 
   // Words that are often typed for others that sound the same.
   [/[名民]天/g, '明天'],
-  [/([上下])五(?=[\d一二两三四五六七八九十]+[点:])/g, '$1午'],
+  [/(?<![早晚])([上下])五(?=[\d一二两三四五六七八九十]+[点:])/g, '$1午'],
   [/取销|曲消/g, '取消'],
   [/[提题][型醒行](?=我)/g, '提醒'],
+];
 
+/** The same of times, once it is known where one ends and the next begins. */
+const timeForms: Forms = [
+  [/提前一晚/g, '提前一天晚上'],
+  // "三点，哦不，四点" is four.
+  [new RegExp(`(?:${PART_OF_DAY})?${NUMBER}点半?${SAID_WRONG}(?=(?:${PART_OF_DAY})?${NUMBER}点)`, 'g'), ''],
+  [
+    new RegExp(
+      `(?:大?[明后]天|(?:${WEEK})${WEEKDAY}|${NUMBER}号)${SAID_WRONG}(?=大?[明后]天|[下这]?(?:${WEEK})|${NUMBER}[月号])`,
+      'g',
+    ),
+    '',
+  ],
+  // "每周日准备下周的菜单" repeats beyond next week.
+  [new RegExp(`(每.*[上下])(?=(?:${WEEK}|个?月)的)`, 'g'), `$1${SEAM}`],
+  // "早晚八点" are two times, but "早晚要去" is some day.
+  [new RegExp(`早晚(?=${SEAM}?(${NUMBER}点(?:半|[一三]刻)?))`, 'g'), '早$1和晚'],
+  [/早晚(?=[各都吃服量测滴敷涂擦喂刷遛喝打]|一次|提醒)/g, '早上、晚上'],
+  [/早中晚(?![饭餐])/g, '早上、中午、晚上'],
   // "看下下周" is a look at next week.
   [/[看查说]下(?=下[周个星礼月])/g, '看看'],
-  // "2到4点" is "2点到4点", "两三点" is two at the earliest.
+  // "2到4点" is "2点到4点".
   [new RegExp(`(?<![\\d:.点月号日])(${NUMBER})(到|至|-|–|—|~)(?=${NUMBER}点)`, 'g'), '$1点$2'],
-  [/([一两二三四五六七八])[两二三四五六七八九](?=点)/g, '$1'],
   [
     /(\d{1,2}(?::\d\d)?) ?([ap])\.?m\b\.?/gi,
     (_, time = '', half = '') =>
       `${half.toLowerCase() === 'a' ? '上午' : '下午'}${time}${time.includes(':') ? '' : '点'}`,
   ],
-  // "周一、三、五" are three days.
+  // "周六日" and "周一、三、五" are days of their own, and "周五六两天" one stretch.
+  [new RegExp(`(?<!每个?)(${WEEK})(${WEEKDAY})(${WEEKDAY})${SEAM}?两天`, 'g'), '$1$2到$1$3'],
+  [
+    new RegExp(`(?<!每个?)(${WEEK})(?=${WEEKDAY}{2})(一?二?三?四?五?六?[日天]?)`, 'g'),
+    (_, week = '', days = '') => [...days].map((day) => week + day).join('、'),
+  ],
   [
     new RegExp(`(${WEEK})(${WEEKDAY}(?:[、和]${WEEKDAY}(?!${COUNTED}))+)`, 'g'),
     (_, week = '', days = '') => week + days.replace(/[、和]/g, (joint) => joint + week),
   ],
 ];
 
+const inForm = (text: string, known: Forms): string =>
+  known.reduce(
+    (words, [form, meant]) =>
+      typeof meant === 'string' ? words.replace(form, meant) : words.replace(form, meant),
+    text,
+  );
+
 /** One form for what people type and dictate. */
-export const tidied = (text: string): string =>
-  forms
-    .reduce(
-      (words, [form, known]) =>
-        typeof known === 'string' ? words.replace(form, known) : words.replace(form, known),
-      text,
-    )
-    .trim();
+export const tidied = (text: string): string => inForm(withSeams(inForm(text, forms)), timeForms).trim();

@@ -1,9 +1,12 @@
-import { addDays, type DateKey, type RepeatRule } from '@/core';
-import { findDuration, findLead, type PartMatch } from './clockTimes';
-import type { Lean } from './dates';
+import { addDays, DAY_MINUTES, type DateKey, formatMinute, type RepeatRule } from '@/core';
+import { findDuration, type PartMatch } from './clockTimes';
+import type { Lean } from './dateRule';
+import { findDate } from './dates';
 import { cut } from './gaps';
+import { readLeads } from './leadTimes';
 import type { DateRange } from './monthDays';
 import { NUMBER, readSpan, SPAN } from './numbers';
+import { findEnd } from './repeatEnds';
 import { findRepeat } from './repeats';
 import { readDays } from './saidDays';
 import { laterEnd, readHours } from './saidHours';
@@ -28,6 +31,8 @@ export interface TimeText {
   /** Whether it may as well be twelve hours later. */
   isHalfOpen?: boolean;
   duration?: number;
+  /** Whether it comes each year, but on days that no rule tells. */
+  isOnlyNext?: boolean;
   /** What was left open and filled in. */
   guessed: ('date' | 'startMinute')[];
   /** A part of the day, where no clock time was said. */
@@ -36,10 +41,9 @@ export interface TimeText {
   repeat?: RepeatRule;
 }
 
-const DAY = 1440;
 const DAWN = 4 * 60;
 
-const soonPattern = new RegExp(`(${SPAN})[之以]?后`);
+const soonPattern = new RegExp(`(?:再?过)?(${SPAN})[之以]?后|再?过(${SPAN})(?=提醒|叫|喊|通知|再|就)`);
 
 const aboutATime = new RegExp(`(?:大概|大约|差不多)(?=(?:[早中晚上下]+[上午]?)?${NUMBER}[点:])`, 'g');
 
@@ -50,8 +54,17 @@ const spelledOut = (text: string): string =>
     .replace(/(?<=[点半分刻]|:\d\d)(?:左右|多(?![人个次条]))/g, '')
     .replace(/([今明昨])([早晚])上?/g, '$1天$2上')
     .replace(/([今明昨])日/g, '$1天')
+    .replace(/下[次回](?:是|在)/g, '')
     .replace(/每?逢(?=周|星期|礼拜|工作日)/g, '每')
     .replace(/每([早晚])上?(?!点)/g, '每天$1上');
+
+/** "下周这个时候" is a week from now. */
+const withClock = (text: string, minute: number): string =>
+  minute < 0
+    ? text
+    : text
+        .replace(/(?<=下个?(?:周|星期|礼拜|月))的?(?=这个?时[候间])/, '的今天')
+        .replace(/的?这个?时[候间]/, () => formatMinute(minute));
 
 /** Reads the times of a text. A time without a day is one of those spoken of before. */
 export function readTimes(
@@ -60,31 +73,32 @@ export function readTimes(
   lean: Lean = 'future',
   spokenOf?: DateRange,
 ): TimeText {
-  let rest = spelledOut(text);
-  const leads: number[] = [];
-  for (let lead = findLead(rest); lead; lead = findLead(rest)) {
-    leads.push(lead.minutes);
-    rest = cut(rest, lead);
-  }
+  const { leads, rest: withoutLeads } = readLeads(spelledOut(withClock(text, minute)));
+  let rest = leads.length > 0 ? withoutLeads.replace('每次', '') : withoutLeads;
   const soon = soonPattern.exec(rest);
-  const minutes = soon ? readSpan(soon[1] ?? '') : 0;
-  if (soon && minutes < DAY) {
+  const minutes = soon ? readSpan(soon[1] ?? soon[2] ?? '') : 0;
+  if (soon && minutes < DAY_MINUTES) {
     const due = minute + minutes;
-    const date = addDays(today, Math.floor(due / DAY));
+    const date = addDays(today, Math.floor(due / DAY_MINUTES));
     rest = cut(rest, { index: soon.index, length: soon[0].length });
     return {
       rest,
       dates: on(date),
       others: [],
       isDateSaid: true,
-      startMinute: due % DAY,
+      startMinute: due % DAY_MINUTES,
       guessed: [],
       leads,
     };
   }
 
-  const repeat = findRepeat(rest);
-  if (repeat) rest = cut(rest, repeat);
+  const found = findRepeat(rest);
+  // No rule follows the moon: only the next of its days can be told.
+  const isMoving = found?.repeat.frequency === 'yearly' && findDate(rest, today, lean)?.isMoving;
+  const repeat = isMoving ? undefined : found;
+  if (found) rest = cut(rest, found);
+  const ending = repeat && findEnd(rest, repeat.repeat, today);
+  if (ending) rest = cut(rest, ending);
   const days = readDays(rest, today, lean);
   const { date, last, others, isBeginning, isAll } = days;
   ({ rest } = days);
@@ -104,6 +118,7 @@ export function readTimes(
     rest,
     others,
     isDateSaid: Boolean(date ?? repeat),
+    ...(isMoving && { isOnlyNext: true }),
     ...(isAll && !repeat && { isFromTo: true }),
     guessed: time?.isGuessed ? ['startMinute'] : [],
     leads,
@@ -121,5 +136,8 @@ export function readTimes(
   // Whoever is still up after midnight may call the same day "明天".
   const isOpenDay = date ? minute < DAWN && /明天/.test(spelledOut(text)) : repeat?.isOpen;
   if (isOpenDay) result.guessed.push('date');
-  return settled(result, { today, minute }, time?.isOpen ?? false, repeat?.firstFrom, date?.next);
+  const placed = settled(result, { today, minute }, time?.isOpen ?? false, repeat?.firstFrom, date?.next);
+  return ending && placed.dates && placed.repeat
+    ? { ...placed, repeat: { ...placed.repeat, ...ending.endFrom(placed.dates.from) } }
+    : placed;
 }

@@ -2,6 +2,7 @@ import { formatMinute } from '@/core';
 import { formatDay } from '@/i18n';
 import type { Reading } from '../runs/reader';
 import type { Task } from '../tasks';
+import { findNames } from './names';
 import { readTimes } from './timeText';
 import { plain, titleOf } from './wording';
 
@@ -12,17 +13,65 @@ const RECALL =
 const WITHDRAW =
   /^(?:撤回|撤销|算了|不用了|都?不要了|取消)(?:吧|了)?$|^(?:算了.?)?[不别](?:取消|改|删|推迟|去|要|做|约)了$|^(?:撤回|撤销|取消|不要)(?:刚才|刚刚|上面|这些|那些|全部|所有|以上)?(?:的|那些|这些)?(?:改动|提议|建议|内容|安排)?(?:都|全)?(?:吧|了)?$/;
 
+/** "别取消了" and "还是留着" take back a deletion, "别改了" a move, and nothing else that is proposed. */
+const LEFT_AS_IT_IS: readonly [RegExp, 'delete' | 'update'][] = [
+  [
+    /^(?:算了[，,]?)?(?:还是|就|先)*(?:(?:不用|不|别)(?:取消|删)掉?了?|留着|保留|照旧|照常)(?:吧|了)?$/,
+    'delete',
+  ],
+  [/^(?:算了[，,]?)?(?:还是|就|先)*(?:不用|不|别)(?:改|推迟|延后|提前|动|换|挪)了?$/, 'update'],
+];
+
 const MISTAKEN =
-  /^(?:(?:不对|错了|说错了|搞错了)[，,。 ]*(?:我[说指]的是|应该是|应该|是)?|不是[^，,。]{1,12}[，,。 ]*(?:而|应该)?是|我[说指]的是|应该是)/;
+  /^(?:(?:(?:不对|错了|说错了|搞错了|弄错了)[，,。 ]*)+(?:我[说指]的是|应该是|应该|是)?|不是[^，,。]{1,12}[，,。 ]*(?:而|应该)?是|我[说指]的是|应该是)/;
+/** Nothing in it asks for something else. */
+const IS_NAME = /^(?!.*(?:提醒|取消|删|改|推迟|提前|不)).{2,12}$/;
+const isTimed = (text: string, reading: Reading): boolean => {
+  const { isDateSaid, startMinute, part } = readTimes(text, reading);
+  return isDateSaid || startMinute !== undefined || part !== undefined;
+};
 const RATHER = /^(?:还是|那就|是)(.+)$/;
 
-/** "不对，是后天" and "还是四点吧" correct what was proposed last. */
+const isOnlyTime = (text: string, reading: Reading): boolean => {
+  const { rest, isDateSaid, startMinute } = readTimes(text, reading);
+  return titleOf(rest) === '' && (isDateSaid || startMinute !== undefined);
+};
+
+/** "不对，是后天" and "还是四点吧" correct what was proposed last; "不对，是见客户" gives it another name. */
 export function asCorrection(text: string, reading: Reading): string {
   const [, time = ''] = RATHER.exec(text) ?? [];
-  const { rest, isDateSaid, startMinute } = readTimes(time, reading);
-  const isTime = titleOf(rest) === '' && (isDateSaid || startMinute !== undefined);
-  return time && isTime && reading.earlier.length > 0 ? `改成${time}` : text.replace(MISTAKEN, '改成');
+  if (time && reading.earlier.length > 0 && isOnlyTime(time, reading)) return `改成${time}`;
+  const [mistaken = ''] = reading.earlier.length > 0 ? (MISTAKEN.exec(text) ?? []) : [];
+  const right = text.slice(mistaken.length);
+  if (!mistaken) return text;
+  const isName =
+    reading.proposed && /是$/.test(mistaken) && IS_NAME.test(plain(right)) && !isTimed(right, reading);
+  return `${isName ? '改名叫' : '改成'}${right}`;
 }
+
+const KEPT = '(?:还是|就|先|也)*(?:不|别|留着|保留|照旧|照常|没事)[^，,。]{0,6}';
+/** "明天三点开会算了不开了", "取消例会，不对，不取消了" */
+const TAKEN_BACK = new RegExp(
+  `^[^，,。；;]+?[，,。 ]*(?:[哦啊哎唉][，,]?)?(?:(?:还是)?算了(?:吧|[，,。 ]*${KEPT})?|(?:不对|不是|哦不)[，,。 ]*${KEPT}|(?<=取消.*)不取消了)$`,
+);
+const CORRECTED =
+  /^([^，,。；;]+?)[，,。 ]*(?:[哦啊哎][，,]?)?(?:不对|不是|错了|说错了|算了)[，,。 ]*(?:应该|还是|改[成到]?)?是?(.+)$/;
+
+/** "明天三点开会，不对，是四点" says the same as two messages. */
+export function inOneBreath(text: string, reading: Reading): string {
+  const [, before = '', right = ''] = CORRECTED.exec(text) ?? [];
+  return right && isOnlyTime(right, reading) ? `${before}。改成${right}` : text;
+}
+
+export const AT_YOUR_SERVICE = '需要安排日程时，告诉我时间和事情就行。';
+const FEELING = '累|困|烦|忙|难过|难受|倒霉|开心|高兴|无聊|郁闷|生气|紧张|焦虑|委屈|头疼|饿|冷|热|舒服';
+const moods = [
+  `^(?:[^点]{0,6}?(?:好|真|太|很|特别|超级?|有点|不|都快?))?(?:${FEELING})(?:死|坏|得要命)?[^点]{0,8}$`,
+  `(?:好|真|太)(?:${FEELING})$|心情|好想|不想(?:动|上班|起床|干活|说话)|懒得|静一?静|自然醒`,
+  '(?:真|很|太|不|挺|特别)(?:好|差|棒|行|顺|多|少|贵|美|香)$',
+  '(?:别|不要|不想|少)(?:再)?(?:给我|帮我)?(?:排|安排|约|找我)',
+].join('|');
+const MOOD = new RegExp(`^(?!.*(?:提醒|记得|别忘|帮我(?!排|安排)|闹钟|\\d|取消|改)).*(?:${moods})`);
 
 export const EXAMPLES =
   '可以这样说：“明天下午3点见李姐”“把明天的例会改到后天”“这周有什么安排”“哪些客户超过两周没联系了”。';
@@ -32,11 +81,17 @@ const talk: readonly [RegExp, string][] = [
   [/^(?:谢谢|多谢|感谢|辛苦|[了啦你您哈呀]|帮忙)+$/, '不客气。'],
   [/^(?:再见|拜拜|晚安|下次见|明天见)$/, '再见。'],
   [/^(?:好的?)?[，,]?(?:帮我)?(?:保存|确认|确定|提交)(?:吧|一下)?$/, '请点“核对并保存”，核对后再保存。'],
-  [/^(?:好|好的|嗯|行|可以|收到|知道了|ok)$/i, '好的。'],
+  [
+    /^(?:好|好的|对的?|是的?|嗯|行|可以|收到|知道了|没事了?|没什么事?|随便|先不(?:安排|弄|用)了|ok)$/i,
+    '好的。',
+  ],
+  [/^(?:好的?|行)[，,]?(?:谢谢|多谢|辛苦).*$/, '不客气。'],
+  [/^你(?:是谁|叫什么)/, `我是Zolvi，帮你安排日程、跟进客户。${EXAMPLES}`],
+  [TAKEN_BACK, '好的，没有改动。'],
   [/(?:会|能|可以)(?:帮我)?(?:做|干)(?:些|点)?(?:什么|啥)|怎么用|^帮助$/, EXAMPLES],
 ];
 
-const WHICH_DAY = /^(.+?)是?(?:几号|几月几号|星期几|周几|礼拜几|什么日子)$/;
+const WHICH_DAY = /^(.+?)是?在?(?:几号|几月几号|星期几|周几|礼拜几|什么日子|哪一?天)$/;
 
 /** Answers "下周五是几号" and "现在几点". */
 function tellDate(text: string, reading: Reading): string | undefined {
@@ -50,7 +105,12 @@ function tellDate(text: string, reading: Reading): string | undefined {
 
 export function readTalk(text: string, reading: Reading): Task[] | undefined {
   const words = text.replace(/[。！!～~，, ？?啊呀了]+$/, '');
-  const answer = talk.find(([said]) => said.test(words))?.[1] ?? tellDate(words, reading);
+  // How a customer feels is worth a note.
+  const isMood = MOOD.test(words) && findNames(words, reading.people).length === 0;
+  const answer =
+    talk.find(([said]) => said.test(words))?.[1] ??
+    tellDate(words, reading) ??
+    (isMood ? AT_YOUR_SERVICE : undefined);
   return answer ? [{ kind: 'say', text: answer }] : undefined;
 }
 
@@ -58,6 +118,8 @@ export function readTalk(text: string, reading: Reading): Task[] | undefined {
 export function readWhole(text: string): Task[] | undefined {
   const words = plain(text);
   if (RECALL.test(words)) return [{ kind: 'recall' }];
+  const kept = LEFT_AS_IT_IS.find(([said]) => said.test(words));
+  if (kept) return [{ kind: 'withdraw', action: kept[1] }];
   if (WITHDRAW.test(words)) return [{ kind: 'withdraw' }];
   const [, note] = REMEMBER.exec(text) ?? [];
   if (note) return [{ kind: 'remember', text: note }];

@@ -2,9 +2,10 @@ import type { Task, TaskOf } from '../tasks';
 import type { Context } from './clauseReader';
 import { readCorrection } from './corrections';
 import { readCountDay } from './countDays';
-import { readCreation, remindedOn } from './creations';
+import { readCreation } from './creations';
 import { addDetail, addNote, isNoteOn } from './details';
 import { movedInstead } from './moves';
+import { remindedOn } from './placing';
 import { readQuestion } from './questions';
 import {
   introducedIn,
@@ -67,6 +68,7 @@ export function withClause(clause: string, context: Context, isExcuse: boolean):
     return [...withRecord(tasks, found), ...others, ...introducedIn(clause, context, record.person)];
   }
   const [created, ...onOtherDays] = readCreation(clause, context) ?? [];
+  if (created?.kind === 'say') return [...tasks, created];
   if (created?.kind === 'create') {
     const ahead = (context.dates?.from ?? '') > context.reading.today ? context.dates?.from : undefined;
     // "明天李姐生日，提醒我发红包"

@@ -91,6 +91,7 @@ export const ChatReview = ({ conversation, review, onReview, busy, onClose }: Ch
                   busy={busy}
                   linkedEvents={remindersOf(proposal, change)}
                   availableEvents={linkableEvents(proposal)}
+                  newCustomers={proposal.changes.flatMap(({ afterCustomer }) => afterCustomer ?? [])}
                   onSave={correct(change)}
                   onClose={() => setEditing(null)}
                 />

@@ -4,7 +4,11 @@ import { usePreferences } from '@/preferences';
 import { minTouchTarget, radii, spacing } from '@/theme';
 import { Button, ErrorLine, PressableOpacity, Text } from '@/ui';
 
-const EXAMPLES = ['zolvi.chat.example.record', 'zolvi.chat.example.schedule', 'zolvi.chat.example.query'];
+const EXAMPLES = [
+  'zolvi.chat.example.record',
+  'zolvi.chat.example.schedule',
+  'zolvi.chat.example.query',
+] as const;
 
 interface ChatWelcomeProps {
   error: string;

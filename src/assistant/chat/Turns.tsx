@@ -1,9 +1,8 @@
 import { memo } from 'react';
 import { View } from 'react-native';
 import type { B2ChoiceOption, B2Proposal, B2Turn } from '@/data/schemas';
-import { usePreferences } from '@/preferences';
-import { radii, spacing } from '@/theme';
-import { Text } from '@/ui';
+import { spacing } from '@/theme';
+import { SoftPanel, Text } from '@/ui';
 import { BlockBoundary } from '../blocks/BlockBoundary';
 import { isSavedTurn } from '../conversation/conversationState';
 import { choiceSlots } from '../presentation/choice';
@@ -19,23 +18,20 @@ interface UserTurnProps {
 
 /** What the user said. */
 export const UserTurn = memo(({ turn, onLayout }: UserTurnProps) => {
-  const { colors } = usePreferences();
   return (
-    <View
+    <SoftPanel
       onLayout={({ nativeEvent }) => onLayout(turn.id, nativeEvent.layout.height)}
       style={{
         alignSelf: 'flex-end',
         maxWidth: '92%',
         paddingVertical: spacing.sm,
         paddingHorizontal: spacing.md,
-        borderRadius: radii.card,
-        backgroundColor: colors.accentSoft,
       }}
     >
       <Text variant="body" userContent>
         {turn.text}
       </Text>
-    </View>
+    </SoftPanel>
   );
 });
 

@@ -11,6 +11,7 @@ import { ReplyToday } from '../blocks/ReplyToday';
 import { lastTurnId, type MessageFields, shownTurns } from '../conversation/conversationState';
 import { useConversation } from '../conversation/useConversation';
 import { optionMessage } from '../presentation/choice';
+import { isOnlyProposed } from '../presentation/isOnlyProposed';
 import { useReview } from '../reviewState/useReview';
 import { useVoiceNote } from '../voice/useVoiceNote';
 import { ChatHeader } from './ChatHeader';
@@ -19,7 +20,7 @@ import { ChatReview, isReviewable } from './ChatReview';
 import { ChatStatus } from './ChatStatus';
 import type { ChosenOption } from './ChatTurns';
 import { ChatWelcome } from './ChatWelcome';
-import { createDraft, withTranscript } from './draft';
+import { createDraft, withReturned, withTranscript } from './draft';
 import { LeaveGuard } from './LeaveGuard';
 import { NewConversationSheet } from './NewConversationSheet';
 import type { ReplyActions } from './ReplyBlock';
@@ -33,24 +34,28 @@ const leave = (): void => (router.canGoBack() ? router.back() : router.replace('
 /** Failures of the conversation stand in its state. */
 const isTold = (): void => undefined;
 
-export interface ZolviChatScreenProps {
+interface ZolviChatScreenProps {
   /** The customer that the messages are about. */
   customerId?: string;
-  name?: string;
 }
 
 /** The chat with the assistant. */
-export const ZolviChatScreen = ({ customerId, name }: ZolviChatScreenProps) => {
+export const ZolviChatScreen = ({ customerId }: ZolviChatScreenProps) => {
   const { zone, timeFormat } = usePreferences();
   const { account } = useAccount();
-  const conversation = useConversation();
+  const [draft] = useState(createDraft);
+  /** What stands in the field was sent already, and the conversation could not take it. */
+  const [isReturned, setReturned] = useState(false);
+  const conversation = useConversation((text) => {
+    draft.set(withReturned(draft.snapshot(), text));
+    setReturned(true);
+  });
   const { state, isReady, pendingExecution, send, retry, stop, startNew, resume, undoMemory } = conversation;
   const proposal = state.conversation?.proposal ?? null;
   const [review, setReview] = useReview(proposal, account?.user.id ?? 'guest');
-  const { customer, drop } = useChatCustomer(customerId, name);
+  const { customer, drop } = useChatCustomer(customerId);
   const showInSchedule = useShowInSchedule();
 
-  const [draft] = useState(createDraft);
   const note = useVoiceNote(useIsFocused(), (text) => draft.set(withTranscript(draft.snapshot(), text)));
 
   const [openCard, setOpenCard] = useState<B2Card | null>(null);
@@ -91,10 +96,14 @@ export const ZolviChatScreen = ({ customerId, name }: ZolviChatScreenProps) => {
     setChosen(choice);
     say({ input: optionMessage(option, timeFormat), choice });
   };
+  const clearDraft = (): void => {
+    draft.set('');
+    setReturned(false);
+  };
   const checkSave = () => void resume().catch(isTold);
   const startAnew = async (): Promise<void> => {
     await startNew();
-    draft.set('');
+    if (!isReturned) draft.set('');
     setChosen(null);
   };
 
@@ -122,7 +131,7 @@ export const ZolviChatScreen = ({ customerId, name }: ZolviChatScreenProps) => {
           <ZolviComposer
             draft={draft}
             note={note}
-            onSend={() => say({ input: draft.snapshot() }, () => draft.set(''))}
+            onSend={() => say({ input: draft.snapshot() }, clearDraft)}
             onStop={stop}
             ready={isReady && !pendingExecution}
             running={isSending}
@@ -146,7 +155,12 @@ export const ZolviChatScreen = ({ customerId, name }: ZolviChatScreenProps) => {
             </SheetPresence>
             <SheetPresence value={openCard}>
               {(card) => (
-                <SavedReplyDetails card={card} onOpen={setOpenCard} onClose={() => setOpenCard(null)} />
+                <SavedReplyDetails
+                  card={card}
+                  isProposed={isOnlyProposed(card, turns)}
+                  onOpen={setOpenCard}
+                  onClose={() => setOpenCard(null)}
+                />
               )}
             </SheetPresence>
             <SheetPresence value={sheet === 'new'}>

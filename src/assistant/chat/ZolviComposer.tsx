@@ -1,8 +1,11 @@
-import { View } from 'react-native';
+import { useRef } from 'react';
+import { type TextInput, View } from 'react-native';
+import { b2MessageSchema } from '@/data/schemas';
 import { t } from '@/i18n';
+import { passFocus } from '@/platform/pageFocus';
 import { useStore } from '@/state';
 import { spacing } from '@/theme';
-import { ActionButtons, Button, Field, Text } from '@/ui';
+import { ActionButtons, Button, ErrorLine, Field, Text } from '@/ui';
 import type { VoiceNote } from '../voice/voiceNote';
 import { type Draft, isBlank } from './draft';
 import { RecordingPanel } from './RecordingPanel';
@@ -11,7 +14,10 @@ import { VoiceStatus } from './VoiceStatus';
 const MOST_TYPED = 2000;
 const MOST_HEIGHT = 160;
 
-export interface ZolviComposerProps {
+/** Several recordings together can be more than one message holds. */
+const isTooLong = (text: string): boolean => !b2MessageSchema.shape.input.safeParse(text).success;
+
+interface ZolviComposerProps {
   draft: Draft;
   note: VoiceNote;
   onSend: () => void;
@@ -31,15 +37,23 @@ export const ZolviComposer = (props: ZolviComposerProps) => {
   const { draft, note, ready, running, disabled } = props;
   const text = useStore(draft);
   const phase = useStore(note, (state) => state.phase);
+  const field = useRef<TextInput>(null);
   if (phase === 'recording') return <RecordingPanel note={note} />;
 
   const isIdle = phase === 'idle';
+  const hasTooMuch = isTooLong(text);
+  /** The button that was pressed gives way to another one. */
+  const pressed = (action: () => void) => () => {
+    action();
+    passFocus(field.current);
+  };
   return (
     <View>
       {props.pending > 0 && isIdle && (
         <PendingChanges count={props.pending} disabled={disabled} onReview={props.onReview} />
       )}
       <Field
+        ref={field}
         compact
         multiline
         hideLabel
@@ -53,9 +67,13 @@ export const ZolviComposer = (props: ZolviComposerProps) => {
           note.clearError();
           draft.set(next);
         }}
-        className="resize-none field-sizing-content"
         style={{ maxHeight: MOST_HEIGHT }}
       />
+      {hasTooMuch && (
+        <View style={{ marginBottom: spacing.sm }}>
+          <ErrorLine text={t('zolvi.chat.tooLong')} />
+        </View>
+      )}
       <VoiceStatus note={note} />
       <ActionButtons
         leading={{
@@ -66,13 +84,13 @@ export const ZolviComposer = (props: ZolviComposerProps) => {
         }}
         trailing={
           running
-            ? { label: t('zolvi.chat.stop'), icon: 'square', onPress: props.onStop }
+            ? { label: t('zolvi.chat.stop'), icon: 'square', onPress: pressed(props.onStop) }
             : {
                 label: t('zolvi.chat.send'),
                 icon: 'send',
                 primary: true,
-                disabled: !ready || disabled || !isIdle || isBlank(text),
-                onPress: props.onSend,
+                disabled: !ready || disabled || !isIdle || isBlank(text) || hasTooMuch,
+                onPress: pressed(props.onSend),
               }
         }
       />

@@ -1,5 +1,5 @@
 import { useEffect, useState } from 'react';
-import { getCustomer } from '@/customerBook';
+import { getCustomer, useCustomers } from '@/customerBook';
 
 export interface ChatCustomer {
   id: string;
@@ -8,9 +8,10 @@ export interface ChatCustomer {
 }
 
 /** The customer that the chat was opened for; `drop` ends that. */
-export function useChatCustomer(id: string | undefined, name: string | undefined) {
-  const [customer, setCustomer] = useState<ChatCustomer | null>(id ? { id, name } : null);
-  const unnamed = customer && !customer.name ? customer.id : null;
+export function useChatCustomer(id: string | undefined) {
+  const [customer, setCustomer] = useState<ChatCustomer | null>(id ? { id } : null);
+  const listed = useCustomers()?.find((other) => other.id === customer?.id);
+  const unnamed = customer && !customer.name && !listed ? customer.id : null;
   useEffect(() => {
     if (!unnamed) return;
     // The user may have dropped the customer meanwhile.
@@ -21,5 +22,6 @@ export function useChatCustomer(id: string | undefined, name: string | undefined
       () => settle(null),
     );
   }, [unnamed]);
-  return { customer, drop: () => setCustomer(null) };
+  const shown: ChatCustomer | null = listed ?? customer;
+  return { customer: shown, drop: () => setCustomer(null) };
 }

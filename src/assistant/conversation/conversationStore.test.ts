@@ -33,6 +33,7 @@ const surroundings = {
   timeFormat: '24h' as const,
   recordLanding: () => undefined,
   clearLanding: () => undefined,
+  giveBack: () => undefined,
 };
 
 /** The end of a run: by default a complete one, with the message and its reply in the conversation. */
@@ -89,13 +90,16 @@ function phone() {
     now,
     newId,
   };
+  /** What stands in the field again. */
+  const returned: string[] = [];
+  const giveBack = (text: string) => void returned.push(text);
   const open = async () => {
-    const store = createConversation(surroundings, dependencies);
+    const store = createConversation({ ...surroundings, giveBack }, dependencies);
     const close = store.start();
     await settled();
     return { ...store, close, state: () => store.snapshot().state };
   };
-  return { device, user, texts, sent, open };
+  return { device, user, texts, sent, returned, open };
 }
 
 /** Lets everything run that needs no time. */
@@ -189,6 +193,26 @@ it('runs a message once more after an interruption, not twice', async () => {
   expect(chat.state()).toMatchObject({ phase: 'idle', error: '' });
 });
 
+it('gives a message back that the conversation can not take, also one that the chat left behind', async () => {
+  const { open, device, returned } = phone();
+  const first = await open();
+  await first.send(fields);
+  device.answer = () => refusal('AI_CONVERSATION_LIMIT');
+  await first.send({ ...fields, input: '后天呢' }).catch(() => undefined);
+  expect(first.state()).toMatchObject({ phase: 'failed', pending: null, conversation: { turns: [{}, {}] } });
+  expect(first.state().error).toBe('此对话已达上限。请先核对待保存的改动，再开始新对话。');
+  expect(await first.retry()).toBeUndefined();
+
+  device.answer = () => new Promise<never>(() => undefined);
+  void first.send({ ...fields, input: '大后天呢' });
+  await settled();
+  first.close();
+  device.answer = () => refusal('AI_CONVERSATION_LIMIT');
+  await open();
+  await open();
+  expect(returned).toEqual(['后天呢', '大后天呢']);
+});
+
 it('stops a run and drops what still comes of it', async () => {
   const { open, device, sent } = phone();
   const chat = await open();
@@ -279,6 +303,45 @@ it('keeps an editor open whose change was not taken', async () => {
   expect(chat.state()).toMatchObject({ phase: 'failed', conversation: { proposal: { version: 1 } } });
   device.other = () => ({ body: conversation({ proposal: proposal([change()], { version: 2 }) }) });
   expect((await edit()).proposal?.version).toBe(2);
+});
+
+it('catches up with a correction whose reply was lost', async () => {
+  const { open, device } = phone();
+  const chat = await open();
+  const service = { version: 1 };
+  const current = () =>
+    conversation({
+      turns: [turn({ id: 'r', role: 'user' })],
+      proposal: proposal([change()], { version: service.version }),
+      revision: service.version,
+    });
+  device.answer = (message) => ended(message, { conversation: current() });
+  device.other = ({ path, body }) => {
+    if (path.includes('/runs/r?')) {
+      return {
+        body: { runId: 'r', conversationId: 'c', status: 'complete', progress: [], conversation: current() },
+      };
+    }
+    if (Reflect.get(Object(body), 'version') !== service.version) return refusal('AI_PROPOSAL_STALE');
+    service.version++;
+    return { body: current() };
+  };
+  await chat.send(fields);
+  service.version++;
+  expect((await chat.updateProposal('change', { event: event() }, 'UTC')).proposal?.version).toBe(3);
+
+  chat.close();
+  service.version++;
+  const again = await open();
+  expect(again.state().conversation?.proposal?.version).toBe(4);
+
+  // What the user approves must be what they have seen.
+  service.version++;
+  expect(await again.apply(['change'], {})).toMatchObject({ reviewRequired: true });
+  expect(again.state()).toMatchObject({
+    error: '未保存任何改动，请重新核对。',
+    conversation: { proposal: { version: 5 } },
+  });
 });
 
 it('leaves nothing of a user to the next one', async () => {

@@ -22,6 +22,8 @@ export interface ConversationSurroundings extends Pick<Preferences, 'zone' | 'ti
   /** Lands changed items in the schedule. */
   recordLanding(before: readonly ScheduleItem[], after: readonly ScheduleItem[]): void;
   clearLanding(): void;
+  /** Takes the text of a message that can never be answered as it is. */
+  giveBack(text: string): void;
 }
 
 export interface ConversationDependencies {
@@ -51,8 +53,12 @@ export function createConversation(first: ConversationSurroundings, dependencies
   const { account, texts, now } = dependencies;
   const chat = new OpenChat(dependencies);
   let surroundings = first;
-  const runs = createMessageRuns(chat, { ...dependencies, preferences: () => surroundings });
-  const work = createProposalWork(chat, {
+  const runs = createMessageRuns(chat, {
+    ...dependencies,
+    preferences: () => surroundings,
+    giveBack: (text) => surroundings.giveBack(text),
+  });
+  const { catchUp, ...work } = createProposalWork(chat, {
     ...dependencies,
     zone: () => surroundings.zone,
     recordLanding: (before, after) => surroundings.recordLanding(before, after),
@@ -87,6 +93,7 @@ export function createConversation(first: ConversationSurroundings, dependencies
     if (!isCurrent()) return;
     chat.isReady = true;
     runs.retry().catch(() => undefined); // the state tells of it
+    catchUp().catch(() => undefined); // it is not kept, and the next time is as good
   };
 
   /** Nothing of a user stays in sight of the next one. */

@@ -1,4 +1,4 @@
-import type { B2Conversation, B2Message, B2RunStatus } from '@/data/schemas';
+import { type B2Conversation, type B2Message, type B2RunStatus, messageText } from '@/data/schemas';
 import { t } from '@/i18n';
 import { feedback } from '@/platform/feedback';
 import type { Preferences } from '@/preferences';
@@ -18,7 +18,22 @@ interface RunDependencies {
   preferences(): Pick<Preferences, 'zone' | 'timeFormat'>;
   now(): number;
   newId(): string;
+  /** Puts a text back where the user writes. */
+  giveBack(text: string): void;
 }
+
+/** The service refuses these messages however often they are sent; each text says what to do instead. */
+const FINAL_REFUSALS = [
+  'AI_CONVERSATION_LIMIT',
+  'AI_CONTEXT_LIMIT',
+  'AI_CONVERSATION_UNAVAILABLE',
+  'EPOCH_CHANGED',
+  'AI_REQUEST_CHANGED',
+  'AI_INPUT_INVALID',
+];
+
+const isFinal = (error: unknown): boolean =>
+  error instanceof AssistantClientError && FINAL_REFUSALS.includes(error.code);
 
 /** What a run that ended early leaves to be said. */
 function unfinished(message: B2Message, conversation: B2Conversation, problem: string): ConversationAction {
@@ -34,7 +49,7 @@ function unfinished(message: B2Message, conversation: B2Conversation, problem: s
 
 /** Sends the user's messages and takes in the replies, one after another. */
 export function createMessageRuns(chat: OpenChat, dependencies: RunDependencies) {
-  const { account, client, preferences, now, newId } = dependencies;
+  const { account, client, preferences, now, newId, giveBack } = dependencies;
 
   const failure = (error: unknown): ConversationAction => {
     const guidance =
@@ -42,6 +57,14 @@ export function createMessageRuns(chat: OpenChat, dependencies: RunDependencies)
     return guidance
       ? { type: 'fail', message: guidance.message, detail: guidance.detail, noRetry: !guidance.retry }
       : { type: 'fail', message: failureText(error, t('ask.request.failed')) };
+  };
+
+  /** Ends the wait for a reply that can't come. The answer to a question makes no sense as a message of its own. */
+  const takeBack = (message: B2Message): void => {
+    const { conversation } = chat.state;
+    chat.dispatch(conversation ? { type: 'restore', conversation } : { type: 'new' });
+    chat.dropMessage().catch(() => undefined); // if it stays, it comes back once more at the next start
+    if (!message.choice) giveBack(messageText(message));
   };
 
   /** Runs a message to its end, and once more when the service was interrupted. */
@@ -94,6 +117,7 @@ export function createMessageRuns(chat: OpenChat, dependencies: RunDependencies)
     } catch (error) {
       if (!isCurrent()) return undefined;
       feedback.warning();
+      if (isFinal(error)) takeBack(message);
       chat.dispatch(failure(error));
       throw error;
     } finally {

@@ -7,12 +7,13 @@ import { failureText } from '@/wording';
 import { readB2Execution } from '../execution/executionJournal';
 import type { ExecutionOutcome, ExecutionRequest, WrittenEvents } from '../execution/executions';
 import { UnconfirmedSaveError } from '../execution/UnconfirmedSaveError';
+import { AssistantClientError } from '../service/AssistantClientError';
 import type { AssistantClient } from '../service/assistantClient';
-import type { ProposalEditRequest, ProposalPatch } from './conversationState';
+import { lastTurnId, type ProposalEditRequest, type ProposalPatch } from './conversationState';
 import type { OpenChat } from './OpenChat';
 
 interface WorkDependencies {
-  client: Pick<AssistantClient, 'b2Request'>;
+  client: Pick<AssistantClient, 'b2Request' | 'readB2Run'>;
   executeChanges(request: ExecutionRequest): Promise<ExecutionOutcome>;
   repository: Pick<LocalRepository, 'read'>;
   texts: Pick<LongTexts, 'getItem'>;
@@ -38,6 +39,23 @@ export function createProposalWork(chat: OpenChat, dependencies: WorkDependencie
     return conversation;
   };
 
+  /** The conversation as the service has it now: a lost reply leaves the chat behind. */
+  const readCurrent = async ({ id, turns }: B2Conversation): Promise<B2Conversation | undefined> => {
+    const runId = lastTurnId(turns, 'user');
+    if (!runId) return undefined;
+    // Whoever asks can go on with what there is.
+    const run = await client.readB2Run(id, runId).catch(() => undefined);
+    return run?.conversation;
+  };
+
+  /** The same where that is why something failed; else it fails all the same. */
+  const newerThan = async (conversation: B2Conversation, failure: unknown): Promise<B2Conversation> => {
+    const isStale = failure instanceof AssistantClientError && failure.code === 'AI_PROPOSAL_STALE';
+    const newer = isStale && (await readCurrent(conversation));
+    if (!newer) throw failure;
+    return newer;
+  };
+
   const hasJournal = async (): Promise<boolean> => {
     try {
       return chat.userId !== undefined && (await readB2Execution(texts, chat.userId)) !== null;
@@ -51,13 +69,22 @@ export function createProposalWork(chat: OpenChat, dependencies: WorkDependencie
     if (written) dependencies.recordLanding(written.before, written.after);
   };
 
+  /** What the user has approved is not what there is any more: they look at that first. */
+  const reviewAgain = async (failure: unknown, isCurrent: () => boolean): Promise<ExecutionOutcome> => {
+    const { conversation } = chat.state;
+    if (!conversation) throw failure;
+    const newer = await newerThan(conversation, failure);
+    if (isCurrent()) await chat.keepConversation(newer);
+    return { conversation: newer, reviewRequired: true };
+  };
+
   const execute = (request: () => Promise<ExecutionRequest>): Promise<ExecutionOutcome | undefined> =>
     chat.alone(async (isCurrent) => {
       chat.dispatch({ type: 'busy', phase: 'applying' });
       try {
         const approval = await request();
         if (!isCurrent()) return undefined;
-        const outcome = await executeChanges(approval);
+        const outcome = await executeChanges(approval).catch((failure) => reviewAgain(failure, isCurrent));
         if (!isCurrent()) return undefined;
         const { conversation, reviewRequired, message, written } = outcome;
         chat.setPendingExecution(false);
@@ -85,23 +112,35 @@ export function createProposalWork(chat: OpenChat, dependencies: WorkDependencie
     });
 
   return {
+    /** Shows a correction whose reply was lost together with the app that waited for it. */
+    async catchUp(): Promise<void> {
+      const { conversation } = chat.state;
+      if (!conversation?.proposal || !chat.isOpenToChange) return;
+      const newer = await readCurrent(conversation);
+      const isWanted = chat.state.conversation === conversation && chat.isOpenToChange;
+      if (!newer || !isWanted || newer.revision === conversation.revision) return;
+      chat.dispatch({ type: 'restore', conversation: newer });
+      await chat.keepConversation(newer);
+    },
+
     /** Has a proposed change corrected by the service. Fails whenever the correction was not taken. */
     async updateProposal(changeId: string, patch: ProposalPatch, timeZone: string): Promise<B2Conversation> {
       const { conversation } = chat.state;
       const notTaken = (): Error => new Error(t('ask.edit.notPrepared'));
       if (!chat.isOpenToChange || !conversation?.proposal) throw notTaken();
       const { id: conversationId, proposal } = conversation;
-      const body: ProposalEditRequest = {
-        ...patch,
-        conversationId,
-        version: proposal.version,
-        changeId,
-        timeZone,
-      };
       return chat.alone(async (isCurrent) => {
+        const send = (version: number) => {
+          const body: ProposalEditRequest = { ...patch, conversationId, version, changeId, timeZone };
+          return changeConversation('proposals/edit', body, isCurrent);
+        };
         chat.dispatch({ type: 'busy', phase: 'editing' });
         try {
-          const changed = await changeConversation('proposals/edit', body, isCurrent);
+          const changed = await send(proposal.version).catch(async (failure: unknown) => {
+            const newer = await newerThan(conversation, failure);
+            if (!isCurrent() || !newer.proposal) throw failure;
+            return send(newer.proposal.version);
+          });
           if (!changed) throw notTaken();
           return changed;
         } catch (error) {

@@ -57,7 +57,7 @@ const KNOWN_REASONS = [
   'data.execution.accountChanged',
   'data.execution.categoryChanged',
   'data.importInProgress',
-];
+] as const;
 
 const refusalText = (failure: unknown): string =>
   KNOWN_REASONS.map((key) => t(key)).find((text) => failure instanceof Error && failure.message === text) ??

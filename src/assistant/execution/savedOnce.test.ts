@@ -1,5 +1,5 @@
 import { expect, it } from 'vitest';
-import { addDays, dateKey } from '@/core';
+import { addDays } from '@/core';
 import { type Random, randomFrom } from '@/core/rules/testRules';
 import { event } from '@/core/testItems';
 import { AssistantDevice } from '@/testing/assistant/AssistantDevice';
@@ -18,7 +18,10 @@ import { UnconfirmedSaveError } from './UnconfirmedSaveError';
 
 const STEPS = Number(process.env.STEPS ?? 60);
 
-const today = dateKey(Date.now());
+const today = '2026-03-09';
+
+/** From the real clock, which goes on while the test runs, to noon of that day. */
+const SHIFT = Date.parse(`${today}T12:00+08:00`) - Date.now();
 
 /** Now and then a request or its answer gets lost. */
 const poorNetwork =
@@ -30,19 +33,19 @@ const poorNetwork =
   };
 
 /** The words that a person would use are read elsewhere: here a message is what it asks for. */
-const messageOf = (tasks: Task[]) => ({
+const messageOf = (tasks: Task[], now: number) => ({
   input: JSON.stringify(tasks),
   images: [],
   voiceTranscripts: [],
   locale: 'zh-Hans',
   timeZone: 'Asia/Shanghai',
-  anchorInstant: new Date().toISOString(),
+  anchorInstant: new Date(now).toISOString(),
 });
 
 async function simulate(seed: number): Promise<void> {
   const random = randomFrom(seed);
   let passed = 0;
-  const now = (): number => Date.now() + passed;
+  const now = (): number => Date.now() + SHIFT + passed;
   const service = openServiceInProcess({
     now: () => new Date(now()),
     readMessage: async ({ text }) => taskSchema.array().parse(JSON.parse(text)),
@@ -133,7 +136,7 @@ async function simulate(seed: number): Promise<void> {
     const device = random.pick(...devices);
     const { chat } = device;
     const action = random.below(26);
-    if (action < 6) void chat.send(messageOf([await newTask(device, step)])).catch(() => undefined);
+    if (action < 6) void chat.send(messageOf([await newTask(device, step)], now())).catch(() => undefined);
     else if (action < 11) approve(device);
     else if (action < 13) void chat.resume().catch(() => undefined);
     else if (action < 14) void chat.retry().catch(() => undefined);

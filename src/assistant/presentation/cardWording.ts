@@ -1,28 +1,7 @@
-import { addDays, type ClockFormat } from '@/core';
-import type { B2Card, B2SeriesProgress } from '@/data/schemas';
+import type { ClockFormat } from '@/core';
+import type { B2SeriesProgress } from '@/data/schemas';
 import { t } from '@/i18n';
-import type { EventCard } from './replyTypes';
 import { shortDate, timeRange } from './wording';
-
-const DAY_MINUTES = 1440;
-
-/** The date on which the event of a linked reminder begins. */
-const parentDate = ({ parent, actualDate, value }: EventCard): string =>
-  parent?.actualDate ??
-  addDays(actualDate, Math.floor((value.startMinute + (value.reminderOffsetMinutes ?? 0)) / DAY_MINUTES));
-
-/** The cards to show: a reminder is folded away by the card of its event. */
-export function presentationCards(cards: readonly B2Card[]): B2Card[] {
-  const events = new Set(
-    cards.flatMap((card) => (card.kind === 'event' ? `${card.actualDate} ${card.value.id}` : [])),
-  );
-  return cards.filter(
-    (card) =>
-      card.kind !== 'event' ||
-      !card.value.linkedEventId ||
-      !events.has(`${parentDate(card)} ${card.value.linkedEventId}`),
-  );
-}
 
 export interface SeriesSegment {
   kind: 'past' | 'left';

@@ -1,7 +1,8 @@
 import { addDays, type DateKey } from '@/core';
 import { formatDay, t } from '@/i18n';
+import { durationText } from '@/wording';
 import type { BlockOf } from './replyTypes';
-import { a11yJoin, duration, shortDate, shortHours } from './wording';
+import { a11yJoin, shortDate, shortHours } from './wording';
 
 type Summary = BlockOf<'summary'>;
 type Group = Summary['groups'][number];
@@ -43,9 +44,9 @@ export function summaryHeader(block: Summary): SummaryHeading {
     heading:
       category?.name ?? (title.charAt(0).toUpperCase() + title.slice(1) || t('ask.summary.allCategories')),
     range: title ? t('ask.summary.rangeMatching', { range, title }) : range,
-    total: title ? t('ask.summary.sessions', { count: events }) : duration(minutes),
+    total: title ? t('ask.summary.sessions', { count: events }) : durationText(minutes),
     detail: title
-      ? t('ask.summary.detailDuration', { duration: duration(minutes) })
+      ? t('ask.summary.detailDuration', { duration: durationText(minutes) })
       : t('ask.summary.detailEvents', { count: events }),
     note: t(`ask.summary.note.${note}`),
     empty: emptyText(title, category !== undefined),
@@ -87,7 +88,7 @@ export function summaryBars(block: Summary, columns: boolean): SummaryBar[] {
   const countsEvents = group !== 'category' && titleOf(block) !== '';
   const amountOf = ({ events, minutes }: Group): number => (countsEvents ? events : minutes);
   const textOf = ({ events, minutes }: Group): string => {
-    if (group === 'category') return duration(minutes);
+    if (group === 'category') return durationText(minutes);
     return countsEvents ? String(events || '–') : shortHours(minutes);
   };
   const partOf = ({ key, minutes }: { key: string; minutes: number }): SummaryBarPart => {
@@ -115,7 +116,7 @@ function spokenBar({ label, value, parts }: SummaryBar): string {
     value === '–' ? t('ask.summary.a11y.barNone', { label }) : t('ask.summary.a11y.bar', { label, value });
   if (!parts?.length) return bar;
   const spoken = parts.map((part) =>
-    t('ask.summary.a11y.part', { label: part.label, duration: duration(part.minutes) }),
+    t('ask.summary.a11y.part', { label: part.label, duration: durationText(part.minutes) }),
   );
   return t('ask.summary.a11y.barParts', { bar, parts: a11yJoin(spoken) });
 }

@@ -1,12 +1,14 @@
 import { expect, it } from 'vitest';
+import { durationText, presentationCards } from '@/wording';
 import { eventCard } from '../testRecords';
-import { presentationCards, seriesChangeText, seriesProgressText, seriesSegments } from './cardWording';
+import { seriesChangeText, seriesProgressText, seriesSegments } from './cardWording';
 import { choiceSlots, optionMessage } from './choice';
+import { freeRuns } from './freeRuns';
 import { freeSegments, shareWindows } from './freeTime';
 import type { BlockOf } from './replyTypes';
 import { shareMessage } from './shareMessage';
 import { summaryBars, summaryHeader, summaryLabel, summaryRange } from './summary';
-import { clock, dotJoin, duration, replyLanguage, shortHours } from './wording';
+import { clock, dotJoin, replyLanguage, shortHours } from './wording';
 import { zoneName } from './zoneName';
 
 const zone = 'Asia/Shanghai';
@@ -19,7 +21,7 @@ it('words times and lengths', () => {
     '24:00',
   ]);
   expect(clock(1440, '12h')).toBe(clock(0, '12h'));
-  expect([0, 90, 120].map(duration)).toEqual(['0 分钟', '1 小时 30 分钟', '2 小时']);
+  expect([0, 90, 120].map(durationText)).toEqual(['0 分钟', '1 小时 30 分钟', '2 小时']);
   expect([0, 45, 90, 125].map(shortHours)).toEqual(['–', '45 分钟', '1.5 小时', '2.1 小时']);
   expect([dotJoin(['', 'A', undefined, 'B']), dotJoin([])]).toEqual(['A · B', '']);
   expect(['ok 9:30', '好 9:30'].map(replyLanguage)).toEqual(['en', 'zh']);
@@ -85,6 +87,19 @@ it('cuts the suggested time out of the free time', () => {
     { ...suggested, suggested: true },
     { date: '2026-03-10', start: 1080, end: 1140 },
   ]);
+});
+
+it('tells free days in a row once, unless one of them has something of its own', () => {
+  const free = { ...day, windows: [{ start: day.start, end: day.end }], busy: [] };
+  const week = ['09', '10', '11', '12', '13', '14'].map((date) => ({ ...free, date: `2026-03-${date}` }));
+  const told = (days: (typeof day)[], at?: string) =>
+    freeRuns(days, at).map(({ card, last, days: count }) => [card.date.slice(-2), last.slice(-2), count]);
+  expect(told(week)).toEqual([['09', '14', 6]]);
+  expect(told([...week.slice(0, 3), day])).toEqual([
+    ['09', '11', 3],
+    ['10', '10', 1],
+  ]);
+  expect(told(week, '2026-03-11').map(([, , count]) => count)).toEqual([1, 1, 1, 3]);
 });
 
 it('writes a message that offers times', () => {

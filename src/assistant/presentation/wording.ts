@@ -1,7 +1,6 @@
 import type { ClockFormat, DateKey } from '@/core';
-import { formatClock, formatDay, formatNumber, t } from '@/i18n';
-
-const DAY_MINUTES = 1440;
+import { DAY_MINUTES } from '@/core';
+import { formatClock, formatDay, formatNumber, type TextKey, t } from '@/i18n';
 
 /** The clock text of a minute; the end of a day reads 24:00, never 00:00. */
 export function clock(minute: number, format: ClockFormat): string {
@@ -11,16 +10,6 @@ export function clock(minute: number, format: ClockFormat): string {
 
 export const timeRange = (start: number, end: number, format: ClockFormat): string =>
   t('ask.time.range', { start: clock(start, format), end: clock(end, format) });
-
-/** "1 小时 30 分钟" */
-export function duration(length: number): string {
-  const hours = Math.floor(length / 60);
-  const minutes = length % 60;
-  if (hours === 0) return t('ask.duration.minutes', { minutes });
-  return minutes === 0
-    ? t('ask.duration.hours', { hours })
-    : t('ask.duration.hoursMinutes', { hours, minutes });
-}
 
 /** "1.5 小时", or a dash for nothing. */
 export function shortHours(minutes: number): string {
@@ -39,7 +28,7 @@ export const fullDate = (date: DateKey): string =>
 /** What is empty is left out. */
 type Parts = readonly (string | undefined | false)[];
 
-const join = (key: string, parts: Parts): string =>
+const join = (key: TextKey, parts: Parts): string =>
   parts.reduce<string>(
     (first, second) => (first && second ? t(key, { first, second }) : first || second || ''),
     '',

@@ -1,4 +1,5 @@
 import { expect, it } from 'vitest';
+import type { RepeatRule } from '@/core';
 import { event, reminder } from '@/core/testItems';
 import type { B2Change } from '@/data/schemas';
 import { emptyReview, reconcileReview, reviewReady, toggleReview } from '../reviewState/reviewState';
@@ -60,6 +61,14 @@ it('tells a moved item by one row, beside the other changed fields', () => {
   const texts = [moved.beforeEvent, moved.afterEvent].map((item) => fieldValue(item, 'note', context));
   expect(texts).toEqual(['未设置', '带样品']);
   expect([...offeredFields(moved)]).toEqual(['startMinute', 'note']);
+
+  const times = [{ id: 't', startMinute: 480, duration: 1 }];
+  const daily: RepeatRule = {
+    frequency: 'daily',
+    patterns: [{ id: 'p', recurrence: { frequency: 'daily' }, times }],
+  };
+  const medicine = reminder({ repeat: daily });
+  expect(fieldValue(medicine, 'repeat', context)).toBe('每天 · 08:00');
 });
 
 it('foretells what a change does to the reminders of its event', () => {

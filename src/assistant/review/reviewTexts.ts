@@ -1,9 +1,9 @@
 import type { B2Change } from '@/data/schemas';
-import { t } from '@/i18n';
+import { type TextKey, t } from '@/i18n';
 import { includedChanges, type ReviewState } from '../reviewState/reviewState';
 import { afterOf, recordOf, reviewFieldLabel } from './content/changedFields';
 
-const KINDS: readonly [key: string, kinds: readonly B2Change['kind'][]][] = [
+const KINDS: readonly [key: TextKey, kinds: readonly B2Change['kind'][]][] = [
   ['zolvi.review.captionSchedule', ['event', 'reminder']],
   ['zolvi.review.captionCustomers', ['customer']],
   ['zolvi.review.captionFollowUps', ['followUp']],
@@ -29,7 +29,9 @@ export function applyLabel(review: ReviewState): string {
   return t('ask.review.apply', { action, count: included.length });
 }
 
-const isFieldCheck = (check: string): boolean => check !== 'reviewChanges' && check !== 'deleteConsequences';
+const wholeChecks = ['reviewChanges', 'deleteConsequences'] as const;
+
+const isFieldCheck = (check: string): boolean => !wholeChecks.some((whole) => whole === check);
 
 /** What was guessed of the included creations: all of it can be confirmed at once. */
 const guesses = (review: ReviewState): B2Change[] =>
@@ -54,7 +56,8 @@ export function checkAll(review: ReviewState): ReviewState {
 }
 
 export function checkText(change: B2Change, check: string): string {
-  if (!isFieldCheck(check)) return t(`ask.review.check.${check}`);
+  const whole = wholeChecks.find((name) => name === check);
+  if (whole) return t(`ask.review.check.${whole}`);
   const field = reviewFieldLabel(check);
   const title = afterOf(change)?.title;
   return title
@@ -68,7 +71,7 @@ export function includeLabel(change: B2Change): string {
   return title ? t('ask.review.includeA11y', { title }) : t('ask.review.includeChangeA11y');
 }
 
-const EDIT_LABELS: Record<B2Change['kind'], string> = {
+const EDIT_LABELS: Record<B2Change['kind'], TextKey> = {
   customer: 'zolvi.review.editCustomer',
   followUp: 'zolvi.review.editFollowUp',
   day: 'ask.review.edit.day',

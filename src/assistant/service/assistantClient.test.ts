@@ -39,7 +39,10 @@ it('sends what every call carries, and a body only where there is one', async ()
 
 it('tells a lost network, a broken reply and a service that says no apart', async () => {
   const offline = () => Promise.reject(new TypeError('Network request failed'));
-  await expect(readMemory(offline)).rejects.toMatchObject({ code: 'AI_CONNECTION_ERROR' });
+  await expect(readMemory(offline)).rejects.toMatchObject({
+    code: 'AI_CONNECTION_ERROR',
+    message: '无法连接Zolvi，请重试。', // no message was sent that could be kept
+  });
   await expect(readMemory(() => ({ body: {} }))).rejects.toMatchObject({
     code: 'AI_PROVIDER_INVALID_RESPONSE',
   });
@@ -110,15 +113,16 @@ it('follows a run over passing failures, ever more slowly', async () => {
 it.each([
   [
     refusal('AI_DAILY_LIMIT', 429, { resetAt: 'x' }),
-    false,
+    'message',
     '今天的Zolvi用量已用完，请明天再试。你输入的内容已保留。',
   ],
-  [refusal('NEW_CODE', 400, { message: '请先升级。' }), false, '请先升级。'],
-  [refusal('NEW_CODE', 400, { message: '' }), false, 'Zolvi暂时无法回复，请重试。'],
-  [refusal(undefined, 413), false, '附件过大，请减少数量或使用较小的文件。'],
-  [refusal(undefined, 500), true, '无法转为文字，请重试此段录音，或重新录制。'],
-])('words the refusal %#', (reply, voice, expected) => {
-  const { message: text } = assistantResponseError(reply, voice);
+  [refusal('NEW_CODE', 400, { message: '请先升级。' }), 'message', '请先升级。'],
+  [refusal('NEW_CODE', 400, { message: '' }), 'message', 'Zolvi暂时无法回复，请重试。'],
+  [refusal(undefined, 413), 'message', '附件过大，请减少数量或使用较小的文件。'],
+  [refusal(undefined, 500), 'voice', '无法转为文字，请重试此段录音，或重新录制。'],
+  [refusal('AI_CONVERSATION_UNAVAILABLE'), 'change', '此对话已过期，请开始新对话。'],
+] as const)('words the refusal %#', (reply, sent, expected) => {
+  const { message: text } = assistantResponseError(reply, sent);
   expect(text).toBe(expected);
 });
 

@@ -31,25 +31,39 @@ interface AssistantRequest<Schema extends z.ZodType> {
 
 type OnStatus = (status: B2RunStatus) => void;
 
-const connectionError = (): AssistantClientError =>
-  new AssistantClientError(t('ask.client.connection'), 'AI_CONNECTION_ERROR');
+/** Only runs are about a message, which the chat keeps: other failures must not speak of one. */
+const isOfMessage = (path: string): boolean => path.split('/')[0] === 'runs';
+
+const PROBLEMS = {
+  AI_CONNECTION_ERROR: 'ask.client.connection',
+  AI_TIMEOUT: 'ask.client.timeout',
+  AI_PROVIDER_INVALID_RESPONSE: 'ask.client.incompleteResponse',
+} as const;
+
+const clientError = (code: keyof typeof PROBLEMS, path: string): AssistantClientError =>
+  new AssistantClientError(t(isOfMessage(path) ? PROBLEMS[code] : `assistant.httpError.${code}`), code);
 
 /** What came in place of a reply. */
-function requestFailure(error: unknown, signal?: AbortSignal): unknown {
+function requestFailure(error: unknown, path: string, signal?: AbortSignal): unknown {
   if (signal?.aborted) return error;
-  if (isRequestTimeout(error)) return new AssistantClientError(t('ask.client.timeout'), 'AI_TIMEOUT');
+  if (isRequestTimeout(error)) return clientError('AI_TIMEOUT', path);
   return error instanceof AccountChangedError
     ? new AssistantClientError(t('ask.client.accountChanged'), 'ACCOUNT_CHANGED')
-    : connectionError();
+    : clientError('AI_CONNECTION_ERROR', path);
 }
 
-function readReply<Schema extends z.ZodType>(reply: ServiceReply, schema: Schema): z.infer<Schema> {
-  if (!reply.ok) throw assistantResponseError(reply);
+function readReply<Schema extends z.ZodType>(
+  reply: ServiceReply,
+  schema: Schema,
+  path: string,
+): z.infer<Schema> {
+  if (!reply.ok) throw assistantResponseError(reply, isOfMessage(path) ? 'message' : 'change');
   // A body that isn't JSON came whole; of any other failure the connection is the cause.
-  if (reply.bodyError && !(reply.bodyError instanceof SyntaxError)) throw connectionError();
+  if (reply.bodyError && !(reply.bodyError instanceof SyntaxError))
+    throw clientError('AI_CONNECTION_ERROR', path);
   const read = schema.safeParse(reply.body);
   if (read.success) return read.data;
-  throw new AssistantClientError(t('ask.client.incompleteResponse'), 'AI_PROVIDER_INVALID_RESPONSE');
+  throw clientError('AI_PROVIDER_INVALID_RESPONSE', path);
 }
 
 /** The assistant's calls to its service. Nothing is kept between them. */
@@ -77,9 +91,9 @@ export function createAssistantClient({ access, request }: AssistantAccount, wai
         ...(hasBody && { body }),
       });
     const reply = await withRequestDeadline(send, DEADLINE_MS, signal).catch((error: unknown) => {
-      throw requestFailure(error, signal);
+      throw requestFailure(error, path, signal);
     });
-    return readReply(reply, schema);
+    return readReply(reply, schema, path);
   };
 
   const readB2Run = (conversationId: string, runId: string, signal?: AbortSignal): Promise<B2RunStatus> =>

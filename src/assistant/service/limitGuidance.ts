@@ -32,7 +32,11 @@ export function limitGuidance(
   const instant = Date.parse(resetAt ?? '');
   const reset = Number.isNaN(instant) ? null : clockIn(instant, zone);
   const time = reset ? formatClock(reset.minute, timeFormat) : '';
-  const guidance = (limit: string, detail: string, retry = true): LimitGuidance => ({
+  const guidance = (
+    limit: 'daily' | 'monthly' | 'paused' | 'accountPaused',
+    detail: string,
+    retry = true,
+  ): LimitGuidance => ({
     message: t(`assistant.limit.${limit}.message`),
     detail,
     retry,

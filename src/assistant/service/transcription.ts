@@ -42,7 +42,7 @@ export const createTranscription =
       throw transcriptionFailure(error);
     });
     if (reply.status === 401 || reply.status === 403) recheck();
-    if (!reply.ok) throw assistantResponseError(reply, true);
+    if (!reply.ok) throw assistantResponseError(reply, 'voice');
     const read = assistantTranscriptionResponseSchema.safeParse(reply.body);
     if (!read.success) throw unreadable(reply);
     return read.data.transcript;

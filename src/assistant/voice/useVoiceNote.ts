@@ -2,6 +2,7 @@ import { useEffect, useState } from 'react';
 import { watchForeground } from '@/platform/foreground';
 import { openMicrophone } from '@/platform/microphone';
 import { soundDataUrl } from '@/platform/recordedSound';
+import { discardTemporaryFile } from '@/platform/temporaryFiles';
 import { usePreferences } from '@/preferences';
 import { requestAssistantTranscription } from '../service/transcription';
 import { voiceFailure } from './voiceFailure';
@@ -13,6 +14,7 @@ const createNote = (): VoiceNote =>
     openMicrophone,
     read: (uri) => soundDataUrl(uri, voiceMime),
     transcribe: requestAssistantTranscription,
+    discard: discardTemporaryFile,
     watchForeground,
   });
 

@@ -12,6 +12,8 @@ interface FakePhone {
   /** Whether its sound is set for recording. */
   recordingMode: boolean;
   recorders: number;
+  /** The sound files that lie on it. */
+  files: Set<string>;
   elapsed: number;
   sent: string[];
   transcribe(audio: string): Promise<string>;
@@ -25,6 +27,7 @@ const phone: FakePhone = {
   asked: 0,
   recordingMode: false,
   recorders: 0,
+  files: new Set(),
   elapsed: 0,
   sent: [],
   transcribe: async () => '明天去看张阿姨',
@@ -45,7 +48,7 @@ const microphone: Microphone = {
     phone.recorders++;
     return {
       uri: 'file:///note.aac',
-      prepareToRecordAsync: async () => undefined,
+      prepareToRecordAsync: async () => void phone.files.add('file:///note.aac'),
       record: () => undefined,
       stop: async () => undefined,
       getStatus: () => ({
@@ -74,11 +77,12 @@ const screen = (active: boolean) => ({
 
 beforeEach(() => {
   vi.useFakeTimers();
-  Object.assign(phone, first, { sent: [] });
+  Object.assign(phone, first, { sent: [], files: new Set() });
   texts = [];
   note = createVoiceNote({
     openMicrophone: async () => microphone,
-    read: async (uri) => `data of ${uri}`,
+    read: async (uri) => (phone.files.has(uri) ? `data of ${uri}` : 'nothing'),
+    discard: (uri) => phone.files.delete(uri),
     transcribe: (audio, locale) => {
       phone.sent.push(`${audio}, ${locale}`);
       return phone.transcribe(audio);
@@ -106,7 +110,7 @@ async function record(milliseconds: number): Promise<void> {
 
 const isOver = () => {
   expect(note.snapshot().phase).toBe('idle');
-  expect(phone).toMatchObject({ recordingMode: false, recorders: 0 });
+  expect(phone).toMatchObject({ recordingMode: false, recorders: 0, files: new Set() });
 };
 
 it.each<[string, () => unknown]>([
@@ -177,7 +181,7 @@ it('tells of a failure, and of nothing once the screen is gone', async () => {
   reply('太晚了');
   await finished;
   expect(texts).toEqual([]);
-  expect(phone).toMatchObject({ recordingMode: false, recorders: 0 });
+  expect(phone).toMatchObject({ recordingMode: false, recorders: 0, files: new Set() });
 });
 
 it.each([

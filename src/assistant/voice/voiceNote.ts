@@ -37,6 +37,8 @@ export interface VoiceNoteDependencies {
   /** The recorded file as a data URL. */
   read(uri: string): Promise<string>;
   transcribe(audioDataUrl: string, locale: string): Promise<string>;
+  /** Deletes the recorded file, which the recorder leaves behind. */
+  discard(uri: string): void;
   watchForeground(listener: (active: boolean) => void): () => void;
 }
 
@@ -74,7 +76,11 @@ export function createVoiceNote(dependencies: VoiceNoteDependencies): VoiceNote 
     clearInterval(sampler);
     const held = recording;
     recording = null;
-    void held?.session.dispose().then(() => held.recorder.release());
+    void held?.session.dispose().then(() => {
+      const { uri } = held.recorder;
+      held.recorder.release();
+      if (uri) dependencies.discard(uri);
+    });
   };
 
   /** Start, finish and cancel never meet: whoever comes second is left out. */

@@ -1,11 +1,11 @@
 import { View } from 'react-native';
 import { t } from '@/i18n';
 import { usePreferences } from '@/preferences';
-import { Text } from '@/ui';
+import { Text, useLargeText } from '@/ui';
+import { durationText } from '@/wording';
 import { freeTopSpacing } from '../../presentation/agenda/agendaLabels';
 import type { AgendaFreeRow } from '../../presentation/agenda/agendaRow';
-import { duration, timeRange } from '../../presentation/wording';
-import { useLargeText } from '../useLargeText';
+import { timeRange } from '../../presentation/wording';
 import { TIME_WIDTH } from './AgendaItem';
 
 /** Time between the items of a day. */
@@ -13,7 +13,7 @@ export const AgendaFree = ({ row }: { row: AgendaFreeRow }) => {
   const { colors, timeFormat } = usePreferences();
   const isLarge = useLargeText();
   const time = timeRange(row.start, row.end, timeFormat);
-  const length = duration(row.minutes);
+  const length = durationText(row.minutes);
   const space = { paddingTop: freeTopSpacing(row.minutes), paddingBottom: 8 };
   if (isLarge) {
     return (

@@ -4,13 +4,12 @@ import { t } from '@/i18n';
 import { reminderIcon } from '@/items';
 import { usePreferences } from '@/preferences';
 import { iconSizes, minTouchTarget, radii, spacing } from '@/theme';
-import { Icon, PressableOpacity, Text } from '@/ui';
+import { Icon, PressableOpacity, Text, useLargeText } from '@/ui';
 import type { AgendaItemRow, ReplyAgendaRow } from '../../presentation/agenda/agendaRow';
 import type { OpenCard } from '../../presentation/replyTypes';
 import { ColorDot } from '../cards/ColorDot';
 import { ConflictNote } from '../conflicts/ConflictNote';
 import { useReplyToday } from '../ReplyToday';
-import { useLargeText } from '../useLargeText';
 import { countSuffix, isFaded, isProposed, isStruck, leavesTime, rowDetail, rowTime } from './agendaRowTexts';
 
 export const TIME_WIDTH = 84;

@@ -3,12 +3,11 @@ import type { B2Slot } from '@/data/schemas';
 import { t } from '@/i18n';
 import { usePreferences } from '@/preferences';
 import { iconSizes, minTouchTarget, spacing } from '@/theme';
-import { Icon, PressableOpacity, Text } from '@/ui';
+import { Icon, PressableOpacity, Text, useLargeText } from '@/ui';
 import { type AgendaAxis, agendaBar } from '../../presentation/agenda/agendaAxis';
 import type { AgendaCounts } from '../../presentation/agenda/agendaCount';
 import { compactDate, compactLabel } from '../../presentation/agenda/agendaLabels';
 import type { AgendaView } from '../../presentation/agenda/agendaView';
-import { useLargeText } from '../useLargeText';
 import { DayBar } from './DayBar';
 
 export const DATE_WIDTH = 72;

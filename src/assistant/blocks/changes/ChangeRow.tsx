@@ -28,7 +28,7 @@ export const ChangeRow = ({ change, isSettled }: ChangeRowProps) => {
       <Text
         variant="label"
         tone={action === 'delete' && !isWithdrawn ? 'danger' : 'muted'}
-        style={{ width: ACTION_WIDTH, paddingTop: 2 }}
+        style={{ minWidth: ACTION_WIDTH, paddingTop: 2 }}
       >
         {t(`ask.changes.action.${action}`)}
       </Text>

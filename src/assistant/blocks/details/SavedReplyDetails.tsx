@@ -9,7 +9,7 @@ import { scheduleReferenceOccurrence, useCalendarNavigation } from '@/items';
 import { usePreferences } from '@/preferences';
 import { spacing } from '@/theme';
 import { Button, Sheet, Text } from '@/ui';
-import { cardKey } from '../../presentation/cardKey';
+import { cardKey } from '@/wording';
 import type { OpenCard } from '../../presentation/replyTypes';
 import { ReplyDetails } from './ReplyDetails';
 
@@ -18,6 +18,8 @@ interface SavedReplyDetailsProps {
   onClose: () => void;
   /** Shows another card in this sheet. */
   onOpen: OpenCard;
+  /** The item waits to be saved: that it isn't in the schedule says nothing. */
+  isProposed?: boolean;
 }
 
 function titleOf(card: B2Card): string {
@@ -27,7 +29,7 @@ function titleOf(card: B2Card): string {
 }
 
 /** The details of an item that a reply shows, with the way to it in the schedule. */
-export const SavedReplyDetails = ({ card, onClose, onOpen }: SavedReplyDetailsProps) => {
+export const SavedReplyDetails = ({ card, onClose, onOpen, isProposed = false }: SavedReplyDetailsProps) => {
   const { zone } = usePreferences();
   const { events, ready } = useSchedule();
   const { showInSchedule } = useCalendarNavigation();
@@ -60,7 +62,7 @@ export const SavedReplyDetails = ({ card, onClose, onOpen }: SavedReplyDetailsPr
       footer={
         card.kind === 'event' && (
           <View style={{ gap: spacing.xs }}>
-            {!occurrence && (
+            {!occurrence && !isProposed && (
               <Text variant="bodySmall" tone="muted">
                 {t(ready ? 'ask.details.notOnDevice' : 'ask.details.loadingSchedule')}
               </Text>

@@ -3,6 +3,7 @@ import { View } from 'react-native';
 import { t } from '@/i18n';
 import { minTouchTarget, spacing } from '@/theme';
 import { Badge, Icon, PressableOpacity, SheetPresence, Text } from '@/ui';
+import { freeRuns } from '../../presentation/freeRuns';
 import type { BlockOf } from '../../presentation/replyTypes';
 import { ReplyCard, useTopLine } from '../ReplyCard';
 import { ShowAllControl } from '../ShowAllControl';
@@ -24,13 +25,18 @@ export const FreeBlock = ({ block, language = 'en' }: FreeBlockProps) => {
   const topLine = useTopLine();
   const { suggested } = block;
   const days = block.days.flatMap((card) => (card.kind === 'availability' ? card : []));
-  const { shown, hidden, showAll } = useShortList(days, SHOWN_AT_FIRST);
+  const { shown, showAll } = useShortList(freeRuns(days, suggested?.date), SHOWN_AT_FIRST);
+  const hidden = shown.reduce((rest, run) => rest - run.days, days.length);
   return (
     <ReplyCard style={{ gap: spacing.sm }}>
       <Badge label={t('ask.card.freeTime')} />
-      {shown.map((card, index) => (
+      {shown.map(({ card, last }, index) => (
         <View key={card.date} style={index > 0 && [topLine, { paddingTop: spacing.sm }]}>
-          <FreeDay card={card} suggested={suggested?.date === card.date ? suggested : undefined} />
+          <FreeDay
+            card={card}
+            last={last}
+            suggested={suggested?.date === card.date ? suggested : undefined}
+          />
         </View>
       ))}
       {hidden > 0 && (

@@ -7,7 +7,7 @@ import { canCopy, copyText } from '@/platform/clipboard';
 import { canShareText, shareText } from '@/platform/shareText';
 import { usePreferences } from '@/preferences';
 import { radii, spacing } from '@/theme';
-import { Button, SectionLabel, Sheet, Text } from '@/ui';
+import { Button, SectionLabel, Sheet, SoftPanel, Text } from '@/ui';
 import { type ShareWindow, shareWindows } from '../../presentation/freeTime';
 import type { CardOf } from '../../presentation/replyTypes';
 import { shareMessage } from '../../presentation/shareMessage';
@@ -33,7 +33,7 @@ interface ShareTimesSheetProps {
 
 /** Makes a message of the chosen free times. */
 export const ShareTimesSheet = ({ days, suggested, language, onClose }: ShareTimesSheetProps) => {
-  const { zone: deviceZone, timeFormat, weekStart, colors } = usePreferences();
+  const { zone: deviceZone, timeFormat, weekStart } = usePreferences();
   const windows = shareWindows(days, suggested);
   const [left, setLeft] = useState<ReadonlySet<number>>(new Set());
   const [copied, setCopied] = useState(false);
@@ -87,15 +87,15 @@ export const ShareTimesSheet = ({ days, suggested, language, onClose }: ShareTim
         <TimeChoice windows={windows} left={left} onToggle={toggle} />
         <View style={{ gap: spacing.xs }}>
           <SectionLabel>{t('ask.share.messageLabel')}</SectionLabel>
-          <View
+          <SoftPanel
             accessible
             aria-label={isEmpty ? t('ask.share.noneA11y') : message}
-            style={{ padding: spacing.md, borderRadius: radii.control, backgroundColor: colors.accentSoft }}
+            style={{ borderRadius: radii.control }}
           >
             <Text variant="body" tone={isEmpty ? 'muted' : undefined}>
               {isEmpty ? t('ask.share.none') : message}
             </Text>
-          </View>
+          </SoftPanel>
           <Text variant="bodySmall" tone="muted">
             {t('ask.share.privacy')}
           </Text>

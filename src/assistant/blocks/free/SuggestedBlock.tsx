@@ -3,8 +3,9 @@ import { t } from '@/i18n';
 import { usePreferences } from '@/preferences';
 import { spacing } from '@/theme';
 import { Badge, Text } from '@/ui';
+import { durationText } from '@/wording';
 import type { BlockOf } from '../../presentation/replyTypes';
-import { duration, shortDate, timeRange } from '../../presentation/wording';
+import { shortDate, timeRange } from '../../presentation/wording';
 import { ConflictSummary } from '../conflicts/ConflictSummary';
 import { ReplyCard } from '../ReplyCard';
 
@@ -19,7 +20,10 @@ export const SuggestedBlock = ({ block }: { block: BlockOf<'suggested'> }) => {
         <Text variant="heading">{timeRange(slot.start, slot.end, timeFormat)}</Text>
       </View>
       <Text variant="body">
-        {t('ask.suggested.when', { date: shortDate(slot.date), duration: duration(slot.end - slot.start) })}
+        {t('ask.suggested.when', {
+          date: shortDate(slot.date),
+          duration: durationText(slot.end - slot.start),
+        })}
       </Text>
       {reason !== '' && (
         <Text variant="bodySmall" tone="muted">

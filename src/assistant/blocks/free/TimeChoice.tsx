@@ -5,15 +5,16 @@ import { pressOnSpace } from '@/platform/spaceKey';
 import { usePreferences } from '@/preferences';
 import { iconSizes, minTouchTarget } from '@/theme';
 import { Icon, PressableOpacity, SectionLabel, Text } from '@/ui';
+import { durationText } from '@/wording';
 import type { ShareWindow } from '../../presentation/freeTime';
-import { duration, shortDate, timeRange } from '../../presentation/wording';
+import { shortDate, timeRange } from '../../presentation/wording';
 import { ShowAllControl } from '../ShowAllControl';
 import { useShortList } from '../useShortList';
 
 const SHOWN_AT_FIRST = 8;
 
 function windowTexts({ date, start, end, suggested }: ShareWindow, format: ClockFormat): [string, string] {
-  const length = duration(end - start);
+  const length = durationText(end - start);
   return [
     t('ask.slot.label', { date: shortDate(date), time: timeRange(start, end, format) }),
     suggested ? t('ask.share.suggestedLength', { duration: length }) : length,

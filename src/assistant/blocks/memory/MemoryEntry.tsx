@@ -1,11 +1,11 @@
 import { View } from 'react-native';
 import type { B2MemoryEntry } from '@/data/schemas';
-import { t } from '@/i18n';
+import { type TextKey, t } from '@/i18n';
 import { usePreferences } from '@/preferences';
 import { minTouchTarget, spacing } from '@/theme';
 import { Icon, PressableOpacity, Text } from '@/ui';
 
-const ACTIONS: Record<B2MemoryEntry['action'], { label: string; undo: string }> = {
+const ACTIONS: Record<B2MemoryEntry['action'], { label: TextKey; undo: TextKey }> = {
   remembered: { label: 'ask.memory.remembered', undo: 'ask.memory.undoRememberA11y' },
   updated: { label: 'ask.memory.updated', undo: 'ask.memory.undoUpdateA11y' },
   forgot: { label: 'ask.memory.forgot', undo: 'ask.memory.undoForgetA11y' },

@@ -1,7 +1,7 @@
 import { View } from 'react-native';
 import { t } from '@/i18n';
 import { spacing } from '@/theme';
-import { Badge, Text } from '@/ui';
+import { Badge, Text, useLargeText } from '@/ui';
 import type { BlockOf } from '../../presentation/replyTypes';
 import {
   type SummaryHeading,
@@ -11,7 +11,6 @@ import {
   summaryLabel,
 } from '../../presentation/summary';
 import { ReplyCard } from '../ReplyCard';
-import { useLargeText } from '../useLargeText';
 import { useEdgeColor } from './BarFill';
 import { SummaryColumns } from './SummaryColumns';
 import { Dot, SummaryRows } from './SummaryRows';

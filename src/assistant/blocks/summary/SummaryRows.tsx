@@ -1,9 +1,8 @@
 import { View } from 'react-native';
 import { radii, spacing } from '@/theme';
-import { Text, textEnd } from '@/ui';
+import { Text, textEnd, useLargeText } from '@/ui';
 import type { BlockOf } from '../../presentation/replyTypes';
 import type { SummaryBar } from '../../presentation/summary';
-import { useLargeText } from '../useLargeText';
 import { BarFill, useEdgeColor } from './BarFill';
 import { barPreset } from './summaryColors';
 

@@ -98,6 +98,21 @@ it('leaves what is read in its place when earlier turns come in above it', () =>
   expect(further.scrolled.at(-1)).toEqual({ y: 300, animated: false });
 });
 
+it('opens a long chat where it was left, before the turns around that place are drawn', () => {
+  const chat = openChat();
+  chat.show(long);
+  chat.scroll(300);
+  const again = openChat();
+  expect(again.reading.leftAt('conversation', 'a2')).toBe('a1');
+  expect(again.reading.leftAt('conversation', 'a3')).toBeUndefined();
+  again.show({ a1: 680 }, { replyId: 'a2', hasEarlier: true, hasLater: true });
+  expect(again.scrolled).toEqual([]);
+  again.show({ a1: 680, u2: 80, a2: 680 }, { hasEarlier: true });
+  expect(again.scrolled).toEqual([{ y: 200, animated: false }]);
+  again.show(long);
+  expect(again.scrolled.at(-1)).toEqual({ y: 300, animated: false });
+});
+
 it('lets the sent message stand at the top, however little follows it', () => {
   const chat = openChat();
   chat.show({ u1: 80, a1: 180 });

@@ -22,6 +22,8 @@ export interface ReadingInputs {
   turnIds: readonly string[];
   /** Earlier turns are still to come in above them. */
   hasEarlier?: boolean;
+  /** Later turns are still to come in below them. */
+  hasLater?: boolean;
   conversationId?: string;
   /** The last turn of the user. */
   anchorId?: string;
@@ -36,6 +38,8 @@ export interface ReadingInputs {
 }
 
 export interface ReadingPosition extends Readable<number> {
+  /** The turn at which a conversation was left, unless a reply has come since. */
+  leftAt(conversationId: string | undefined, replyId: string | undefined): string | undefined;
   follow(inputs: ReadingInputs): void;
   onMetrics(metrics: ScrollMetrics): void;
   onListLayout(top: number, height: number): void;
@@ -118,9 +122,10 @@ export function createReadingPosition(
 
   /** Goes back to where the conversation was left, or to the reply that came since. */
   const restore = (): void => {
-    const { replyId } = inputs;
+    const { replyId, hasLater = false } = inputs;
     const { viewport, content } = metrics;
     if (content <= viewport) {
+      if (hasLater) return;
       settle();
       remember({ seen: replyId });
       return;
@@ -129,8 +134,9 @@ export function createReadingPosition(
     const replyTop = topOf(replyId);
     if (!replyId || place?.seen === replyId) {
       const y = offsetOf(place?.top);
-      if (y !== undefined) settle(Math.min(y, content - viewport));
-      else if (!place?.top || !(inputs.hasEarlier || inputs.turnIds.includes(place.top.turnId))) settle();
+      if (y !== undefined) {
+        if (y <= content - viewport || !hasLater) settle(Math.min(y, content - viewport));
+      } else if (!place?.top || !(inputs.hasEarlier || inputs.turnIds.includes(place.top.turnId))) settle();
     } else if (replyTop !== undefined) {
       settle(replyTop - GAP_ABOVE);
       remember({ seen: replyId });
@@ -162,7 +168,8 @@ export function createReadingPosition(
     if (mode === 'hold' && heldOffset !== undefined && isLaidOut()) settle(heldOffset);
     // Its own height comes last: an answered question above it has shrunk by then.
     if (mode === 'anchor' && anchorTop !== undefined && heights.has(anchorId ?? '') && isLaidOut()) {
-      settle(anchorTop - GAP_ABOVE, !inputs.reduced);
+      // Turns that come in above would stop a motion halfway.
+      settle(anchorTop - GAP_ABOVE, !inputs.reduced && !inputs.hasEarlier);
     }
     const replyTop = topOf(replyId);
     if (mode === 'saved' && replyTop !== undefined && heights.has(replyId ?? '') && isLaidOut()) {
@@ -179,6 +186,10 @@ export function createReadingPosition(
   return {
     snapshot: space.snapshot,
     subscribe: space.subscribe,
+    leftAt(conversationId, replyId) {
+      const place = memory.get(conversationId ?? '');
+      return place?.seen === replyId ? place?.top?.turnId : undefined;
+    },
     follow(next) {
       const before = inputs;
       const place = placeAt(metrics.y);

@@ -1,7 +1,7 @@
+import { DAY_MINUTES } from '@/core';
 import type { B2Slot } from '@/data/schemas';
 import { isOpen } from './agendaChanges';
 import { isTimed, type ReplyAgendaRow } from './agendaRow';
-import { DAY_MINUTES } from './cardPlace';
 import type { AgendaRange } from './freeRows';
 
 export interface AgendaAxis {

@@ -1,5 +1,5 @@
 import { t } from '@/i18n';
-import { cardKey } from '../cardKey';
+import { cardKey } from '@/wording';
 import { dotJoin } from '../wording';
 import { isOpen } from './agendaChanges';
 import type { AgendaRowChange, ReplyAgendaRow } from './agendaRow';

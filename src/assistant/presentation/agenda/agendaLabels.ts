@@ -1,5 +1,5 @@
 import type { ClockFormat, DateKey } from '@/core';
-import { formatDay, formatNumber, t } from '@/i18n';
+import { formatDay, formatNumber, type TextKey, t } from '@/i18n';
 import { a11yJoin, clock } from '../wording';
 import type { BarSegment } from './agendaAxis';
 
@@ -18,7 +18,7 @@ export function compactLabel(
   segments: readonly BarSegment[],
   format: ClockFormat,
 ): string {
-  const part = (kind: BarSegment['kind'], key: string): string => {
+  const part = (kind: BarSegment['kind'], key: TextKey): string => {
     const times = spokenTimes(
       segments.filter((segment) => segment.kind === kind),
       format,

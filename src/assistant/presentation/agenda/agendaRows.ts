@@ -1,6 +1,6 @@
 import type { ClockFormat, DateKey } from '@/core';
 import type { B2Card } from '@/data/schemas';
-import { presentationCards } from '../cardWording';
+import { presentationCards } from '@/wording';
 import type { AgendaChange } from './agendaChanges';
 import { type AgendaItemRow, isFreed, isTimed, type ReplyAgendaRow, type TimedRow } from './agendaRow';
 import { touches } from './cardPlace';

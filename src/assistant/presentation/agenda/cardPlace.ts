@@ -2,6 +2,7 @@ import {
   type AmbiguousChoice,
   addDays,
   type ClockReading,
+  DAY_MINUTES,
   type DateKey,
   eventEnd,
   wallTimeToInstant,
@@ -11,7 +12,6 @@ import type { B2Card } from '@/data/schemas';
 import type { EventCard } from '../replyTypes';
 
 const MINUTE = 60_000;
-export const DAY_MINUTES = 1440;
 
 /** The instant of a local time. One that a clock change skips is moved on by the change, as clocks are. */
 export function instantOf(date: DateKey, minute: number, zone: string, choice?: AmbiguousChoice): number {

@@ -1,7 +1,7 @@
-import { type DateKey, zonedClock } from '@/core';
+import { DAY_MINUTES, type DateKey, zonedClock } from '@/core';
 import type { B2Card, B2Conflict } from '@/data/schemas';
 import type { AgendaConflictPair, AgendaConflictRow, AgendaItemRow, TimedRow } from './agendaRow';
-import { boundOf, DAY_MINUTES } from './cardPlace';
+import { boundOf } from './cardPlace';
 
 export const cardTitle = (card: B2Card): string => (card.kind === 'availability' ? '' : card.value.title);
 

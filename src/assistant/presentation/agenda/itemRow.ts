@@ -1,10 +1,10 @@
-import { type ClockFormat, type DateKey, zonedClock } from '@/core';
+import { type ClockFormat, DAY_MINUTES, type DateKey, zonedClock } from '@/core';
 import type { B2Card } from '@/data/schemas';
 import { t } from '@/i18n';
 import type { EventCard } from '../replyTypes';
 import { clock, shortDate } from '../wording';
 import type { AgendaItemRow } from './agendaRow';
-import { DAY_MINUTES, dayPart, lastDate, startOf } from './cardPlace';
+import { dayPart, lastDate, startOf } from './cardPlace';
 
 const untimed = (card: B2Card, minute: number): AgendaItemRow => ({
   kind: 'item',

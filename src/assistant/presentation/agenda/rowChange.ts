@@ -1,7 +1,8 @@
 import { type ClockFormat, type DateKey, zonedClock } from '@/core';
 import type { B2Card } from '@/data/schemas';
 import { t } from '@/i18n';
-import { clock, dotJoin, duration, shortDate } from '../wording';
+import { durationText } from '@/wording';
+import { clock, dotJoin, shortDate } from '../wording';
 import { type AgendaChange, isOpen } from './agendaChanges';
 import type { AgendaRowChange } from './agendaRow';
 import { startOf } from './cardPlace';
@@ -30,7 +31,7 @@ function newNote(change: AgendaChange, day: AgendaDay): string {
   return dotJoin([
     t(status === 'updated' ? 'ask.change.updatedNotSaved' : 'ask.change.notSaved'),
     item?.durationSource === 'estimated' && !item.allDay
-      ? t('ask.change.estimated', { duration: duration(item.duration) })
+      ? t('ask.change.estimated', { duration: durationText(item.duration) })
       : '',
     from ? t('ask.change.movedFrom', { when: placeText(day, from.date, clock(from.start, day.format)) }) : '',
   ]);

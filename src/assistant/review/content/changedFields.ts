@@ -1,9 +1,31 @@
-import { stableStringify } from '@/core';
+import { everyOf, stableStringify } from '@/core';
 import type { AssistantScheduleRecord, B2Change, SyncDay } from '@/data/schemas';
-import { t } from '@/i18n';
+import { type TextKey, t } from '@/i18n';
+
+/** What a review doesn't tell of an item or a day. Every other field has a row. */
+type UntoldField =
+  | 'id'
+  | 'revision'
+  | 'itemType'
+  | 'reminders'
+  | 'reminderOffsetMinutes'
+  | 'titleFromEvent'
+  | 'customerId'
+  | 'seriesRootId'
+  | 'durationSource'
+  | 'timeSource'
+  | 'exceptions'
+  | 'provenance'
+  | 'mediaId'
+  | 'photoFrame'
+  | 'blur'
+  | 'overlay'
+  | 'createdAt';
+
+type ToldField = Exclude<keyof AssistantScheduleRecord | keyof SyncDay, UntoldField>;
 
 /** What is told of a change, in the order of its rows. Some names are those of checks. */
-const FIELDS = [
+const FIELDS = everyOf<ToldField>()([
   'title',
   'when',
   'alarm',
@@ -32,10 +54,10 @@ const FIELDS = [
   'background',
   'appearance',
   'linkedEventId',
-] as const;
+]);
 
 /** The text key of each field's label. */
-const REVIEW_FIELD_LABELS: ReadonlyMap<string, string> = new Map(
+const REVIEW_FIELD_LABELS: ReadonlyMap<string, TextKey> = new Map(
   FIELDS.map((field) => [field, `ask.review.field.${field}`]),
 );
 

@@ -1,7 +1,6 @@
-import { repeatSummary } from '@/core';
 import type { AssistantScheduleRecord } from '@/data/schemas';
 import { t } from '@/i18n';
-import { reminderLabel } from '@/wording';
+import { reminderLabel, repeatText } from '@/wording';
 import { commaJoin } from '../../presentation/wording';
 import { type ReviewContext, whenText } from './fieldValue';
 
@@ -22,13 +21,9 @@ function reminderTimes({ reminders, alarm }: AssistantScheduleRecord): string {
   return t('ask.review.reminderTimes', { kind: alarm ? 'alarm' : 'notification', times });
 }
 
-function repeatText(
-  { repeat, date }: AssistantScheduleRecord,
-  { timeFormat }: ReviewContext,
-  isLinked: boolean,
-): string {
-  if (repeat.frequency === 'none') return '';
-  return isLinked ? t('ask.review.followsEvent') : repeatSummary(repeat, date, timeFormat);
+function ruleText(item: AssistantScheduleRecord, { timeFormat }: ReviewContext, isLinked: boolean): string {
+  if (item.repeat.frequency === 'none') return '';
+  return isLinked ? t('ask.review.followsEvent') : repeatText(item.repeat, item.date, item, timeFormat);
 }
 
 /** What else is known of a new item, line by line. */
@@ -41,7 +36,7 @@ export function createdDetails(
   return [
     timeZone === context.zone ? '' : timeZone,
     location,
-    repeatText(item, context, isLinked),
+    ruleText(item, context, isLinked),
     note,
     reminderTimes(item),
   ].filter((line) => line !== '');

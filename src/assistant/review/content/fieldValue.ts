@@ -1,7 +1,7 @@
-import { type ClockFormat, formatMinute, repeatSummary } from '@/core';
+import { type ClockFormat, formatMinute } from '@/core';
 import type { AssistantScheduleRecord, B2Proposal, SyncDay } from '@/data/schemas';
 import { t } from '@/i18n';
-import { eventPresentation } from '@/wording';
+import { eventPresentation, repeatText } from '@/wording';
 import { fullDate } from '../../presentation/wording';
 import type { ReviewedRecord } from './changedFields';
 
@@ -37,7 +37,7 @@ function itemValue(item: AssistantScheduleRecord, field: string, context: Review
     case 'duration':
       return t('ask.review.value.minutes', { count: item.duration });
     case 'repeat':
-      return repeatSummary(item.repeat, item.date, context.timeFormat);
+      return repeatText(item.repeat, item.date, item, context.timeFormat);
     case 'categoryId':
       return (
         context.proposal.categories.find(({ id }) => id === item.categoryId)?.name ?? t('ask.uncategorized')

@@ -1,6 +1,6 @@
 import { useRef, useState } from 'react';
 import { type ScrollView, View } from 'react-native';
-import type { AssistantScheduleRecord, B2Change } from '@/data/schemas';
+import type { AssistantScheduleRecord, B2Change, B2CustomerSnapshot } from '@/data/schemas';
 import { EventForm, type EventFormHandle } from '@/editor';
 import { t } from '@/i18n';
 import { spacing } from '@/theme';
@@ -23,6 +23,8 @@ interface ProposalEditorProps {
   linkedEvents?: AssistantScheduleRecord[];
   /** Those that a count day can belong to. */
   availableEvents?: readonly AssistantScheduleRecord[];
+  /** Those that the same proposal makes. */
+  newCustomers?: readonly B2CustomerSnapshot[];
 }
 
 const titleOf = ({ kind }: B2Change): string =>
@@ -42,6 +44,10 @@ export const ProposalEditor = (props: ProposalEditorProps) => {
   const [overlay, setOverlay] = useState<'discard' | 'link' | null>(null);
   const isNew = change.action === 'create';
   const hideOverlay = () => setOverlay(null);
+  const openWhole = () => {
+    setIsWhole(true);
+    edit.forgetProblem();
+  };
   const close = () => (isFormDirty || edit.dirty ? setOverlay('discard') : onClose());
   const finish = async (): Promise<void> => {
     if (!isWhole) edit.saveEdited();
@@ -94,7 +100,7 @@ export const ProposalEditor = (props: ProposalEditorProps) => {
               onChange={edit.editEvent}
               onEnd={edit.editEnd}
             />
-            <Button secondary onPress={() => setIsWhole(true)}>
+            <Button secondary onPress={openWhole}>
               {t('ask.editor.allDetails')}
             </Button>
           </>
@@ -110,6 +116,7 @@ export const ProposalEditor = (props: ProposalEditorProps) => {
             target={null}
             preset={event}
             linkedDrafts={linkedEvents}
+            newCustomers={props.newCustomers}
             onClose={close}
             onDirtyChange={setIsFormDirty}
             onSaveDraft={(item, reminders) =>

@@ -1,13 +1,13 @@
 import { useRef, useState } from 'react';
 import { type ScrollView, View } from 'react-native';
-import { type EditScope, formatMinute, repeatSummary, zonedClock } from '@/core';
+import { type EditScope, formatMinute, zonedClock } from '@/core';
 import type { AssistantScheduleRecord, B2Change, B2Proposal, B2Target } from '@/data/schemas';
 import { PillChoice } from '@/editor';
 import { t } from '@/i18n';
 import { usePreferences } from '@/preferences';
 import { spacing } from '@/theme';
 import { Button, ErrorLine, SelectionCard, Sheet, Text, useSubmit } from '@/ui';
-import { failureText } from '@/wording';
+import { failureText, repeatText } from '@/wording';
 import { fullDate } from '../../presentation/wording';
 import { EndInView } from '../EndInView';
 import { TargetParts } from './TargetParts';
@@ -129,7 +129,7 @@ const TargetOption = ({ option, ...choice }: TargetOptionProps) => {
   const lines = [
     t('ask.target.itemWhen', { date: fullDate(date), time: formatMinute(startMinute, timeFormat) }),
     location,
-    repeatSummary(repeat, date, timeFormat),
+    repeatText(repeat, date, option, timeFormat),
   ];
   return (
     <SelectionCard {...choice} label={t('common.a11yJoin', { first: title, second: date })}>

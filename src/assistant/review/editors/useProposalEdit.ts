@@ -30,19 +30,24 @@ export function useProposalEdit(
   const [endError, setEndError] = useState('');
   const { error, setError, submit } = useSubmit(onClose, notPreparedText);
 
-  const editEvent = (values: Partial<AssistantScheduleRecord>) =>
+  const tellEndProblem = (problem: string): void => {
+    setEndError(problem);
+    setError(problem);
+  };
+
+  /** Takes the user's next input: a refused end no longer stands in its way. */
+  const editEvent = (values: Partial<AssistantScheduleRecord>): void => {
     setEvent((current) => current && { ...current, ...values });
+    tellEndProblem('');
+  };
 
   const editEnd = (end: ClockReading): void => {
     if (!event) return;
-    let problem = '';
     try {
-      setEvent(withEnd(event, end, zone));
+      editEvent(withEnd(event, end, zone));
     } catch (failure) {
-      problem = failureText(failure, t('ask.editor.invalidEnd'));
+      tellEndProblem(failureText(failure, t('ask.editor.invalidEnd')));
     }
-    setEndError(problem);
-    setError(problem);
   };
 
   /** Hands over the edited item; from its whole form also its reminders. */
@@ -60,6 +65,7 @@ export function useProposalEdit(
     dirty: isChanged(event, change.afterEvent) || isChanged(day, change.afterDay),
     editEvent,
     editEnd,
+    forgetProblem: () => tellEndProblem(''),
     editDay: (values: Partial<SyncDay>) => setDay((current) => current && { ...current, ...values }),
     save,
     /** Hands over what the few fields made of the item. */

@@ -1,0 +1,35 @@
+import { DAY_MINUTES, ruleOnDate } from '@/core';
+import type { B2Change } from '@/data/schemas';
+import { t } from '@/i18n';
+import { editItem } from '../proposal/editItem';
+import { linkedTo } from '../proposal/linkedReminders';
+import { type Change, HOUR, isSkipped, isTimeSet, movedTo } from './movedTimes';
+import type { ReplyPart, Situation } from './situation';
+
+export const missingTime = (): ReplyPart => ({ text: t('editor.error.missingTime') });
+
+/** Changes what is only proposed so far. */
+export function changeProposed(change: B2Change, values: Change, situation: Situation): ReplyPart {
+  const { afterEvent } = change;
+  if (!afterEvent) return { text: '' };
+  if (isSkipped(afterEvent, values, afterEvent.timeZone || situation.zone)) return missingTime();
+  const becomesTimed = afterEvent.allDay && isTimeSet(values);
+  const { title = afterEvent.title, location = afterEvent.location } = values;
+  const { duration = becomesTimed ? HOUR : afterEvent.duration } = values;
+  if (afterEvent.allDay && !becomesTimed && duration % DAY_MINUTES > 0)
+    return { text: `“${title}”从几点开始？` };
+  const place = movedTo(afterEvent, values);
+  const note = [afterEvent.note, values.note].filter(Boolean).join('，');
+  const event = {
+    ...afterEvent,
+    ...place,
+    repeat: values.repeat ?? ruleOnDate(afterEvent.repeat, afterEvent.date, place.date),
+    ...(note && { note }),
+    ...(values.isAlarm && { alarm: true as const }),
+    ...(becomesTimed && { allDay: false }),
+    ...(afterEvent.itemType === 'event' && { duration }),
+    title,
+    location,
+  };
+  return { text: '', changes: editItem(change, linkedTo(change, situation.proposed), event, undefined) };
+}

@@ -1,0 +1,88 @@
+import {
+  addDays,
+  DAY_MINUTES,
+  dayDifference,
+  type Occurrence,
+  type ScheduleItem,
+  skippedTime,
+  wallTimeToInstant,
+  zonedClock,
+} from '@/core';
+import type { CandidateOperation } from '@/data/schemas';
+import type { TaskOf } from '../tasks';
+import { emptyEvent, field } from './candidateFields';
+
+export const HOUR = 60;
+
+/** What a task changes, whatever it aims at. */
+export type Change = Omit<TaskOf<'change'>, 'kind' | 'target'>;
+
+interface Place {
+  date: string;
+  startMinute: number;
+}
+
+/** The same weekday among some days, as "改到下周" means; else the first of them. */
+function dayAmong(now: string, from: string, to: string): string {
+  const date = addDays(from, ((dayDifference(from, now) % 7) + 7) % 7);
+  return date <= to ? date : from;
+}
+
+/** A class at seven in the evening that goes to "八点" stays in the evening. */
+function startNear(now: number, { startMinute = now, isHalfOpen }: Change): number {
+  const later = startMinute + DAY_MINUTES / 2;
+  const isLater = isHalfOpen && later < DAY_MINUTES && Math.abs(later - now) < Math.abs(startMinute - now);
+  return isLater ? later : startMinute;
+}
+
+/** Where something goes that is there now. */
+export function movedTo(now: Place, change: Change): Place {
+  const { to, shift = 0 } = change;
+  const startMinute = startNear(now.startMinute, change);
+  const date = change.date && to ? dayAmong(now.date, change.date, to) : (change.date ?? now.date);
+  const minute = startMinute + shift;
+  const days = Math.floor(minute / DAY_MINUTES);
+  return { date: addDays(date, days), startMinute: minute - days * DAY_MINUTES };
+}
+
+/** Whether a change gives a time of day, which whole days have none of. */
+export const isTimeSet = ({ startMinute, shift = 0 }: Change): boolean =>
+  startMinute !== undefined || shift % DAY_MINUTES !== 0;
+
+/** Whether a change would put something at a time that the clock skips on that day. */
+export function isSkipped(now: Place & Pick<ScheduleItem, 'allDay'>, change: Change, zone: string): boolean {
+  const { date, startMinute } = movedTo(now, change);
+  return (!now.allDay || isTimeSet(change)) && skippedTime(date, startMinute, zone);
+}
+
+/** A place on the user's clock as the clock of the item has it. */
+function onClockOf(item: Pick<ScheduleItem, 'timeZone'>, place: Place, zone: string): Place {
+  if (!item.timeZone || item.timeZone === zone) return place;
+  const { date, minute } = zonedClock(wallTimeToInstant(place.date, place.startMinute, zone), item.timeZone);
+  return { date, startMinute: minute };
+}
+
+/** What a change says of an item. What it leaves alone stays open, since the user may choose another item for it. */
+export function changedFields(
+  occurrence: Occurrence,
+  change: Change,
+  zone: string,
+): CandidateOperation['after'] {
+  const { displayDate, displayStartMinute, actualDate, allDay } = occurrence;
+  const { title, duration, location } = change;
+  const place = movedTo({ date: displayDate, startMinute: displayStartMinute }, change);
+  const { date, startMinute } = onClockOf(occurrence, place, zone);
+  const isTimed = isTimeSet(change);
+  const becomesTimed = allDay && isTimed;
+  return {
+    ...emptyEvent,
+    title: field(title),
+    location: field(location),
+    durationMinutes: field(duration ?? (becomesTimed ? HOUR : undefined)),
+    ...((change.date || date !== actualDate) && { date: field(date) }),
+    ...((isTimed || (!allDay && startMinute !== occurrence.startMinute)) && {
+      startMinute: field(startMinute),
+    }),
+    ...(becomesTimed && { allDay: field(false) }),
+  };
+}

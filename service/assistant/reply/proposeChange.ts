@@ -1,0 +1,59 @@
+import { randomUUID } from 'node:crypto';
+import type { Occurrence, OperationTarget, ScheduleItem } from '@/core';
+import type { B2Change, CandidateOperation } from '@/data/schemas';
+import { targetedChange } from '../proposal/targetedChange';
+import type { TargetDraft } from '../tasks';
+import type { Situation } from './situation';
+
+const MOST_OPTIONS = 40;
+
+/** How much of an item is meant: of a series just the one time, unless more was said. */
+function operationTarget(
+  occurrence: Occurrence,
+  scope: TargetDraft['scope'] = 'occurrence',
+  { schedule }: Situation,
+): OperationTarget {
+  const { id: itemId, occurrenceKey } = occurrence;
+  const item = schedule.events.find(({ id }) => id === itemId);
+  const isSingle = occurrence.repeat.frequency === 'none';
+  return isSingle || scope === 'series'
+    ? { itemId, scope: 'series', occurrenceKey: item?.date ?? occurrenceKey }
+    : { itemId, scope, occurrenceKey };
+}
+
+const itemsOf = (occurrences: readonly Occurrence[], { schedule }: Situation): ScheduleItem[] => {
+  const ids = new Set(occurrences.map(({ id }) => id));
+  return schedule.events.filter(({ id }) => ids.has(id)).slice(0, MOST_OPTIONS);
+};
+
+/** A change of one stored item; without one, the user chooses among those that may be meant. */
+export function proposeChange(
+  action: 'update' | 'delete',
+  target: TargetDraft,
+  after: CandidateOperation['after'],
+  found: readonly Occurrence[],
+  situation: Situation,
+): B2Change {
+  const [occurrence] = found;
+  const aim = found.length === 1 && occurrence ? operationTarget(occurrence, target.scope, situation) : null;
+  const isSame = (change: B2Change): boolean =>
+    aim !== null &&
+    change.target?.itemId === aim.itemId &&
+    change.target.scope === aim.scope &&
+    change.target.occurrenceKey === aim.occurrenceKey;
+  const message = `有 ${found.length} 条日程符合，请选择是哪一条。`;
+  const candidate: CandidateOperation = {
+    // Another word on the same item takes the place of the first.
+    operationId: situation.proposed.find(isSame)?.id ?? randomUUID(),
+    action,
+    status: aim ? 'ready' : 'blocked',
+    targetDescription: target.words || target.date || null,
+    linkedOperationId: null,
+    reminderOffsetMinutes: null,
+    after,
+    issues: aim ? [] : [{ code: 'TARGET_UNCLEAR', field: null, message, severity: 'blocking' }],
+    target: aim,
+    targetOptions: itemsOf(found, situation),
+  };
+  return targetedChange(candidate, situation.schedule);
+}

@@ -1,0 +1,102 @@
+import { randomUUID } from 'node:crypto';
+import {
+  type Occurrence,
+  occurrenceNear,
+  parseDateKey,
+  type RepeatRule,
+  type ScheduleItem,
+  type SchedulePattern,
+  type Weekday,
+} from '@/core';
+import type { TargetDraft } from '../tasks';
+import { emptyEvent, field } from './candidateFields';
+import { type Change, movedTo } from './movedTimes';
+import { proposeChange } from './proposeChange';
+import type { ReplyPart, Situation } from './situation';
+
+const FROM_MONDAY: readonly Weekday[] = [1, 2, 3, 4, 5, 6, 0];
+
+const namesOf = (weekdays: readonly number[]): string =>
+  weekdays.map((day) => `周${'日一二三四五六'[day]}`).join('、');
+
+/** The days of the week on which a part of a series comes; nothing where it follows another rule. */
+function daysOf({ recurrence }: SchedulePattern): readonly Weekday[] | undefined {
+  const { frequency, interval = 1, weekdays } = recurrence;
+  return frequency === 'daily' && interval === 1
+    ? FROM_MONDAY
+    : frequency === 'weekly'
+      ? weekdays
+      : undefined;
+}
+
+/** The days of the week on which a series comes, from Monday on; nothing where they differ from week to week. */
+export function weekdaysOf({ repeat }: ScheduleItem): readonly Weekday[] | undefined {
+  const { patterns = [], count } = repeat;
+  const days = patterns.map(daysOf);
+  const isWeekly = patterns.length > 0 && count === undefined && !days.includes(undefined);
+  return isWeekly ? FROM_MONDAY.filter((day) => days.some((own) => own?.includes(day))) : undefined;
+}
+
+/** The rule without some weekdays, or with them moved to another day or hour. */
+function changedRule(
+  { date, repeat }: ScheduleItem,
+  meant: readonly number[],
+  change: Change | undefined,
+): RepeatRule | undefined {
+  const patterns = (repeat.patterns ?? []).flatMap((pattern): SchedulePattern[] => {
+    const own = daysOf(pattern) ?? [];
+    const on = (weekdays: readonly Weekday[]): SchedulePattern['recurrence'] => ({
+      ...pattern.recurrence,
+      frequency: 'weekly',
+      weekdays: [...weekdays],
+    });
+    const rest = own.filter((day) => !meant.includes(day));
+    const left = rest.length > 0 ? [{ ...pattern, recurrence: on(rest) }] : [];
+    if (!change || rest.length === own.length) return left;
+    const days = change.date
+      ? [new Date(parseDateKey(change.date)).getUTCDay()]
+      : own.filter((day) => meant.includes(day));
+    const times = pattern.times.map((time) => ({
+      ...time,
+      startMinute: movedTo({ date, startMinute: time.startMinute }, change).startMinute,
+      duration: change.duration ?? time.duration,
+    }));
+    return [...left, { id: randomUUID(), recurrence: on(days), times }];
+  });
+  const [first] = patterns;
+  return first && { ...repeat, frequency: first.recurrence.frequency, patterns };
+}
+
+/**
+ * Ends or changes single weekdays of a series that has several, from its next time on. Nothing when all of it is meant.
+ */
+export function changeWeekdays(
+  target: TargetDraft,
+  change: Change | undefined,
+  [next, ...others]: readonly Occurrence[],
+  situation: Situation,
+): ReplyPart | undefined {
+  const { schedule, zone } = situation;
+  const item = schedule.events.find(({ id }) => id === next?.id);
+  if (!next || !item || others.length > 0 || target.scope !== 'following') return undefined;
+  const own = weekdaysOf(item);
+  const { weekdays: meant } = target;
+  if (!own) {
+    const text = `“${item.title}”的重复方式不止按周，请在日程中修改。`;
+    return meant && item.repeat.frequency !== 'none' ? { text } : undefined;
+  }
+  const days = `“${item.title}”每${namesOf(own)}都有`;
+  if (!meant) return change?.date && own.length > 1 ? { text: `${days}，要改哪一天的？` } : undefined;
+  if (!meant.some((day) => own.includes(day))) return { text: `${days}，没有${namesOf(meant)}的。` };
+  if (own.every((day) => meant.includes(day))) return undefined;
+  const repeat = changedRule(item, meant, change);
+  const first = repeat && occurrenceNear([{ ...item, repeat }], item.id, next.displayDate, zone);
+  if (!first) return undefined;
+  const after = {
+    ...emptyEvent,
+    date: field(first.actualDate),
+    startMinute: field(first.startMinute),
+    repeatRule: field(repeat),
+  };
+  return { text: '', changes: [proposeChange('update', target, after, [next], situation)] };
+}

@@ -1,0 +1,132 @@
+import { DAY_MINUTES } from '@/core';
+import type { ItemDraft } from '../tasks';
+import { type Context, personIn, timesIn } from './clauseReader';
+import { findTime } from './clockTimes';
+import { DAY_OF_MONTH } from './dates';
+import { GAP } from './gaps';
+import { MOVING_FEAST } from './lunarDays';
+import { withName, withoutWish } from './names';
+import { NUMBER, readSpan, SPAN } from './numbers';
+import { daysBefore, placeOf } from './placing';
+import { titleOf } from './wording';
+
+const WEEK = 7 * DAY_MINUTES;
+
+/** Words that ask to be reminded. */
+export const REMINDED = /提醒|记得|别忘|不要忘|闹钟|叫我|叫醒|通知我/;
+
+/** What takes a moment: people want to be reminded of it, not to keep time free for it. */
+const SHORT =
+  /打(?:个|一个)?(?:电话|视频|语音)|回(?:个)?电话|回电|致电|联系|回访|跟进|发(?:个|条)?(?:微信|消息|信息|短信|资料|照片|视频|红包)|回(?:复|信息|消息)|问(?:问|一下|候)|告诉|催|转账|打款|付款|交(?:房租|租金|水电|电费|水费|物业|税|社保|保险)|缴费|还(?:款|钱|信用卡|花呗|房贷|车贷|贷款)|续费|下单|订货|[吃喝]\S{0,6}(?:药|片|胶囊|维生素|叶酸|消炎)|量(?:血压|体温|血糖)|测血糖|眼药水/;
+
+const ALARM = /闹钟|响铃|叫醒|叫我起床/;
+
+/** Something that is due by then. */
+const DUE = new RegExp(`${GAP}[之以]?前`);
+
+/** Days that are reckoned from others, or by the moon: nobody is helped by a near miss. */
+const UNKNOWN_DAY = new RegExp(
+  `[前后][一二两三几\\d]*个?(?:天|周|星期|礼拜|月|晚)|农历|\\d+月(?!份?的)|\\d+${DAY_OF_MONTH}|(?:\\d{2}|二十[一-九])点`,
+);
+/** "春节前" is some day before it; but with a day known, a feast belongs to the name of what is planned. */
+const NEAR_FEAST = new RegExp(`${MOVING_FEAST}|年[前后]|年夜饭|初[一二三四五六七八九十](?![中级班])`);
+export const isUnknownDay = (text: string, isDateSaid = false): boolean =>
+  UNKNOWN_DAY.test(text) || (!isDateSaid && NEAR_FEAST.test(text));
+
+/** "明天不用去店里了" asks for nothing new. */
+const NOTHING_NEW =
+  /^(?:[好真]?[忙累困烦冷热]$|重复$|[到至]$|不(?!锈|倒|动产)|没|别|无需|改(?:一下|到|成|为|$)|取消|推迟|延后|删)/;
+
+/** What is to become of something else, in words that were not understood. */
+const CHANGES = /改[成到为在期]|对调|延期|推迟|延后|取消|^除了/;
+
+/** What comes again by a rule that was not understood. */
+const OTHER_RULE = new RegExp(`每(?:${NUMBER}|半)?个?(?:小时|钟头|分钟|月|季|年|周|星期|礼拜|天)`);
+
+/** What is to be done some days before the day spoken of, as in "提前一天挂牌子". */
+export const AHEAD = new RegExp(`提前(${SPAN})`);
+
+const AT_PLACE = new RegExp(`(?:地点|地址|位置)(?:在|是|:|：)?([^${GAP}]{1,30})(?=${GAP}|$)`);
+
+const BARE_CONTACT = /^(再)?(联系|回访|跟进|拜访|问)(一[下次])?$/;
+const BARE_TALK = /^再?(聊|谈|沟通|见)(?:一[下次])?$/;
+const BARE_CALL = /^再?打(?:一[次下])?$/;
+const BARE_MESSAGE = /^再?(?:打|回|发|通)(?:个|一个|条|一条)?(?:电话|视频|语音|微信|消息|信息|短信)$/;
+
+/** "见了赵姐，过两天再联系" means her, as "见了赵姐，明天来做脸" does. */
+function withWhom(title: string, person: string | undefined): string | undefined {
+  if (!person) return undefined;
+  if (title.startsWith('来')) return `${person}${title}`;
+  const [, talk] = BARE_TALK.exec(title) ?? [];
+  if (talk) return `和${person}${talk}`;
+  if (BARE_CALL.test(title)) return `给${person}打电话`;
+  if (BARE_MESSAGE.test(title)) return `给${person}${title}`;
+  const [, again = '', contact, once = ''] = BARE_CONTACT.exec(title) ?? [];
+  return contact && `${again}${contact}${person}${once}`;
+}
+
+/** The name that a clause gives to what it wants, and whom that is about. */
+function nameOf(
+  rest: string,
+  clause: string,
+  context: Context,
+): Pick<ItemDraft, 'title' | 'person'> | undefined {
+  const named = personIn(clause, context);
+  const said = withoutWish(titleOf(withName(rest, named)), named);
+  // "提醒我别吃东西" is a wish like any other.
+  const isNothing = NOTHING_NEW.test(said) && !/(?:提醒|叫)我(?:别|不)/.test(clause);
+  if (isNothing || CHANGES.test(said) || OTHER_RULE.test(said)) return undefined;
+  const spokenOf = named ?? context.person ?? context.reading.about;
+  const contacted = named ? undefined : withWhom(said, spokenOf);
+  const title = contacted ?? said;
+  return { title, person: named ?? (contacted && spokenOf) };
+}
+
+const titleBefore = ({ tasks }: Context): string | undefined => {
+  const last = tasks.at(-1);
+  return last?.kind === 'create' ? last.title : undefined;
+};
+
+/** What a clause wants in the schedule, as far as it says. */
+export function draftOf(clause: string, context: Context): ItemDraft | undefined {
+  const times = timesIn(clause, context);
+  const { duration, startMinute, part } = times;
+  const [ahead, span = ''] = AHEAD.exec(times.rest) ?? [];
+  const withPlace = ahead ? times.rest.replace(ahead, GAP) : times.rest;
+  const [said = '', location] = AT_PLACE.exec(withPlace) ?? [];
+  const rest = said ? withPlace.replace(said, GAP) : withPlace;
+  const name = nameOf(rest.replace(DUE, GAP), clause, context);
+  const isAsked = REMINDED.test(clause);
+  const isAlarm = ALARM.test(clause);
+  // With a second time for the same thing something was not understood.
+  if (!name || !(name.title || isAsked) || findTime(rest)) return undefined;
+  const { title = '', person } = name;
+  // "张阿姨下周二生日，提前两天提醒我买礼物" is to be done two days before.
+  const [lead = 0] = times.leads;
+  const isApart = !times.dates && context.dates !== undefined && title !== '';
+  const isDaysBefore =
+    (lead >= DAY_MINUTES && isApart) || (lead > WEEK && Boolean(times.dates ?? context.dates));
+  // An event's own reminders come within a week before it.
+  if (lead > WEEK && !isDaysBefore) return undefined;
+  const leads = isDaysBefore ? [] : times.leads;
+  const isErrand = startMinute === undefined && !part && title.startsWith('给');
+  const isBrief = isAsked || isErrand || SHORT.test(title) || DUE.test(rest);
+  const isReminder = isBrief && leads.length === 0 && duration === undefined;
+  // "周一到周三下午两点培训" is three times two o'clock, "周一到周三去广州" one journey.
+  const isEachDay = times.isFromTo && (isReminder || startMinute !== undefined || part !== undefined);
+  const repeat = isEachDay ? { frequency: 'daily' as const, until: times.dates?.to } : times.repeat;
+  const minutes = isDaysBefore ? lead : span ? readSpan(span) : 0;
+  const known = isUnknownDay(rest, times.isDateSaid && !times.repeat)
+    ? { ...times, dates: undefined }
+    : daysBefore(times, minutes, context);
+  return {
+    item: isReminder ? 'reminder' : 'event',
+    title: title || ((isDaysBefore || ahead) && titleBefore(context)) || (isAlarm ? '闹钟' : '提醒'),
+    ...placeOf(known, isReminder, context.reading),
+    ...(leads.length > 0 && { leads }),
+    ...(repeat && { repeat }),
+    ...(isAlarm && { isAlarm }),
+    ...(person && { person }),
+    ...(location && { location }),
+  };
+}

@@ -1,0 +1,27 @@
+import { CLOCK, LONG_PART, PART, RANGE } from './clockTimes';
+import { SEAM } from './timeTokens';
+
+const ownPart = new RegExp(`^(?:${PART})`);
+
+/** What names one time, and several in a row. */
+const inRow = [CLOCK.replace(/\((?!\?)/g, '(?:'), LONG_PART].map((time) => ({
+  each: new RegExp(time, 'g'),
+  row: new RegExp(`${time}(?:[、和跟及${SEAM}]*${time})+(?!${RANGE})`),
+}));
+
+/** A text for each time of day in a row: "早上八点和晚上八点吃药" is to be done twice, but "三点四点" is about three. */
+export function eachHour(text: string): string[] {
+  const found = inRow.find(({ row }) => row.test(text));
+  const [said = ''] = found?.row.exec(text) ?? [];
+  if (!found || !said) return [text];
+  let part = '';
+  const named = said.match(found.each) ?? [];
+  const isTwo = named.length === 2;
+  const times = named.flatMap((time, index) => {
+    const [own = ''] = ownPart.exec(time) ?? [];
+    part = own || part;
+    const isRough = index === 1 && !own && isTwo && !/[、和跟及]/.test(said) && !text.includes('各');
+    return isRough ? [] : [own ? time : part + time];
+  });
+  return times.map((time) => text.replace(said, time));
+}
