@@ -30,5 +30,11 @@ export function createUser(database: ServiceDatabase, user: NewUser, now: Date):
 /** Deletes a user with all their rows and sessions, for good. */
 export function deleteUser(database: ServiceDatabase, userId: string): void {
   database.erase();
+  // These know the number and the address only: tries to sign in come before anybody is signed in.
+  database.run(
+    'DELETE FROM sign_in_failures WHERE phone_number = (SELECT phone_number FROM users WHERE id = ?)',
+    userId,
+  );
+  database.run('DELETE FROM email_challenges WHERE email = (SELECT email FROM users WHERE id = ?)', userId);
   database.run('DELETE FROM users WHERE id = ?', userId);
 }

@@ -102,8 +102,11 @@ const instantText = (at: string | undefined, now: Date): string => (at ? new Dat
 
 export function markContacted(context: BookContext, id: string, at: string | undefined): void {
   readCustomer(context, id);
-  noteContact(context, id, instantText(at, context.now));
-  countActivity(context, 'contacted');
+  const contactedAt = instantText(at, context.now);
+  noteContact(context, id, contactedAt);
+  // A phone without a network tells of it later: it counts for the week in which it was.
+  const now = new Date(Math.min(Date.parse(contactedAt), context.now.getTime()));
+  countActivity({ ...context, now }, 'contacted');
 }
 
 export function addFollowUp(

@@ -93,8 +93,12 @@ export const customerCalls: Call[] = [
     access: 'user',
     reply: z.void(),
     answer: (context) => {
+      const customerId = context.param('id');
       const { at } = context.body(customerContactedSchema.default({}));
-      markContacted(context, context.param('id'), at);
+      madeOnce(context, () => {
+        markContacted(context, customerId, at);
+        return customerId;
+      });
     },
   }),
   defineCall({

@@ -36,6 +36,24 @@ const read = async (id: string) => customerDetailSchema.parse((await call('GET',
 const list = async (query = '') => customerListSchema.parse((await call('GET', query)).body).customers;
 const names = async (query = '') => (await list(query)).map(({ name }) => name);
 
+it('a contact that was told late and twice counts once, for the day on which it was', async () => {
+  const { headers } = service.signUp();
+  const { body } = await service.request({
+    method: 'POST',
+    path: '/api/v1/customers',
+    headers,
+    body: { name: '张阿姨' },
+  });
+  const path = `/api/v1/customers/${customerSchema.parse(body).id}/contacted`;
+  const at = '2026-12-20T09:00:00.000Z';
+  for (const _ of [1, 2]) {
+    const once = { ...headers, 'idempotency-key': 'contact' };
+    await service.request({ method: 'POST', path, headers: once, body: { at } });
+  }
+  const contacts = service.database.all(`SELECT at FROM activities WHERE kind = 'contacted'`);
+  expect(contacts).toEqual([{ at }]);
+});
+
 it('keeps a customer as the user writes it, and changes only what is sent', async () => {
   const id = await create({ name: ' 张阿姨 ', region: '朝阳' });
   const empty = Object.fromEntries(CFORM_FIELDS.map((field) => [field, '']));
@@ -130,7 +148,7 @@ it('lists those last in touch first, each with the newest note', async () => {
 
 it('finds customers by all that is written about them, and tells where', async () => {
   const note = `${'她说最近很忙，'.repeat(8)}对养生课感兴趣${'，下周再约'.repeat(8)}`;
-  await create({ name: '王100%', phone: '13800001111', wechat: 'Rain_2', region: '海淀' });
+  await create({ name: '王100%', phone: '138 0000-1111', wechat: 'Rain_2', region: '海淀' });
   const id = await create({ name: '李姐', region: '海淀区', history: '王府井的老客户' });
   await call('POST', `/${id}/follow-ups`, { text: '早先也提到养生课', occurredAt: '2026-11-01T09:00:00Z' });
   await call('POST', `/${id}/follow-ups`, { text: note });
@@ -147,7 +165,9 @@ it('finds customers by all that is written about them, and tells where', async (
     ]),
   );
   expect(await search('0%')).toEqual([{ name: '王100%', kind: 'name' }]);
-  expect(await search('1111')).toEqual([{ name: '王100%', field: 'phone', excerpt: '13800001111' }]);
+  for (const phone of ['1111', '13800001111', '+86 138 00001111']) {
+    expect(await search(phone)).toEqual([{ name: '王100%', field: 'phone', excerpt: '138 0000-1111' }]);
+  }
   expect(await search('rain_')).toEqual([{ name: '王100%', field: 'wechat', excerpt: 'Rain_2' }]);
   expect(await search('海淀区')).toEqual([{ name: '李姐', kind: 'region' }]);
   expect(await search('养生课')).toEqual([

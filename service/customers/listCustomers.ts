@@ -14,10 +14,17 @@ const LIST = `SELECT ${COLUMNS} FROM customers WHERE ${MINE} ${ORDER}`;
 
 const fieldCase = (part: (field: string) => string): string => SEARCHED.map(part).join(' ');
 
+/** What people write between the digits of a phone number. */
+const BETWEEN_DIGITS = [' ', '-', '(', ')', '+', '.', '　', '－', '（', '）'];
+const PHONE_DIGITS = BETWEEN_DIGITS.reduce((text, mark) => `replace(${text}, '${mark}', '')`, 'phone');
+
+const hasWords = (field: string): string =>
+  `${field} LIKE ?3 ESCAPE '\\'${field === 'phone' ? ` OR ${PHONE_DIGITS} LIKE ?4` : ''}`;
+
 /** Follow-ups are read only where no field of the customer has the words. */
 const SEARCH = `
   WITH hits AS MATERIALIZED (
-    SELECT rowid AS hit, id, CASE ${fieldCase((field) => `WHEN ${field} LIKE ?3 ESCAPE '\\' THEN '${field}'`)} END AS field
+    SELECT rowid AS hit, id, CASE ${fieldCase((field) => `WHEN ${hasWords(field)} THEN '${field}'`)} END AS field
     FROM customers WHERE ${MINE}
   ), notes AS MATERIALIZED (
     SELECT hit, field, (
@@ -54,6 +61,12 @@ function reasonOf(
   return { match: { kind: 'follow-up', occurredAt: String(occurredAt), excerpt } };
 }
 
+/** The digits of a phone number, without China's code before a mobile one; null for anything else. */
+function phoneDigits(words: string): string | null {
+  const digits = BETWEEN_DIGITS.reduce((text, mark) => text.replaceAll(mark, ''), words);
+  return /^\d+$/.test(digits) ? digits.replace(/^(00)?86(?=1\d{10}$)/, '') : null;
+}
+
 /** The user's customers, those last in touch first; with words, only those who have them anywhere. */
 export function listCustomers(
   { database, userId }: BookContext,
@@ -62,6 +75,7 @@ export function listCustomers(
 ): CustomerSummary[] {
   if (words === '') return database.all(LIST, userId, stage).map(summaryOf);
   const pattern = `%${words.replace(/[\\%_]/g, '\\$&')}%`;
-  const rows = database.all(SEARCH, userId, stage, pattern);
+  const digits = phoneDigits(words);
+  const rows = database.all(SEARCH, userId, stage, pattern, digits && `%${digits}%`);
   return rows.map((row) => Object.assign(summaryOf(row), reasonOf(row, words)));
 }

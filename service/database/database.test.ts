@@ -90,6 +90,7 @@ it('keeps no trace of a deleted user, and a text whole or not at all', () => {
   const now = new Date();
   const user = { name: '林晓雨', phoneNumber: '13812345678' };
   const userId = database.transaction(() => createUser(database, user, now));
+  database.run('INSERT INTO sign_in_failures VALUES (?, ?)', user.phoneNumber, now.toISOString());
   const files = () => ['', '-wal'].map((ending) => readFileSync(path + ending, 'latin1'));
   expect(files().join()).toContain(user.phoneNumber);
   database.transaction(() => deleteUser(database, userId));

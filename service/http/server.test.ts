@@ -88,6 +88,7 @@ it('serves the app under each of its addresses and nothing outside the build', a
     async (path) => (await fetch(service.address + path)).status,
   );
   expect(await Promise.all(statuses)).toEqual([200, 200, 404, 404, 404]);
+  expect((await fetch(service.address)).headers.get('x-frame-options')).toBe('DENY');
 });
 
 it('compresses the script as the browser takes it, and lets it keep what is named by its content', async () => {

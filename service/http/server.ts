@@ -27,6 +27,8 @@ export function createService(
   const serveBrowserBuild = createBrowserBuild(browserBuild);
   return createServer((request, response) => {
     const { method = '', url: path = '/', headers } = request;
+    // No other page may frame the app and lead its user's clicks.
+    response.setHeader('x-frame-options', 'DENY');
     const handle = async (): Promise<void> => {
       // Joined and not resolved: a path of "//" would be read as the name of a host.
       const { pathname } = new URL(`http://localhost${path}`);

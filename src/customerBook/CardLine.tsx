@@ -3,7 +3,7 @@ import { View } from 'react-native';
 import { usePreferences } from '@/preferences';
 import { radii, spacing } from '@/theme';
 
-export interface CardLineProps {
+interface CardLineProps {
   isFirst: boolean;
   isLast: boolean;
 }

@@ -6,7 +6,7 @@ import { maxTextGrowth, radii } from '@/theme';
 import { Text } from '@/ui';
 import { customerPhoto, photoKey } from './customerPhotos';
 
-export interface CustomerAvatarProps extends Pick<CustomerSummary, 'name' | 'photoAt'> {
+interface CustomerAvatarProps extends Pick<CustomerSummary, 'name' | 'photoAt'> {
   id?: string;
   large?: boolean;
 }

@@ -5,7 +5,7 @@ import { Icon, PressableOpacity, Text } from '@/ui';
 import { linkText } from './linkText';
 import { useCustomers } from './useCustomers';
 
-export interface LinkedCustomerRowProps {
+interface LinkedCustomerRowProps {
   customerId: string;
   onOpen: (customerId: string) => void;
 }

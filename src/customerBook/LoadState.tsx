@@ -3,7 +3,7 @@ import { t } from '@/i18n';
 import { spacing } from '@/theme';
 import { Button, ErrorLine, Loading } from '@/ui';
 
-export interface LoadStateProps {
+interface LoadStateProps {
   /** Why nothing could be loaded; empty while it is on its way. */
   error: string;
   onRetry: () => void;

@@ -10,7 +10,10 @@ export const StageBadge = ({ stage }: { stage: CustomerStage }) => {
   return (
     <Text
       variant="caption"
+      numberOfLines={1}
       style={{
+        // Beside a long name only the name gives way.
+        flexShrink: 0,
         paddingHorizontal: 10,
         paddingVertical: spacing.xxs,
         borderRadius: radii.pill,

@@ -1,4 +1,4 @@
-import { t } from '@/i18n';
+import { type TextKey, t } from '@/i18n';
 import {
   AccountChangedError,
   accountRequestAccess,
@@ -22,7 +22,7 @@ export interface ApiReply {
 export interface ApiRequestOptions {
   body?: unknown;
   /** The texts for this call's codes, by their keys. */
-  messages?: Readonly<Record<string, string>>;
+  messages?: Readonly<Record<string, TextKey>>;
   /** Stays the same when the request is repeated: what it makes is then made only once. */
   onceKey?: string;
 }
@@ -34,9 +34,9 @@ export class NoReplyError extends AppError {
   }
 }
 
-const textKeys: Readonly<Record<string, string>> = { AUTH_REQUIRED: 'account.error.sessionEnded' };
+const textKeys: Readonly<Record<string, TextKey>> = { AUTH_REQUIRED: 'account.error.sessionEnded' };
 
-function refusal({ body }: ServiceReply, messages: Readonly<Record<string, string>> = {}): AppError {
+function refusal({ body }: ServiceReply, messages: Readonly<Record<string, TextKey>> = {}): AppError {
   const given: unknown = Reflect.get(Object(body), 'code');
   const code = typeof given === 'string' ? given : '';
   const known = [messages, textKeys].find((texts) => Object.hasOwn(texts, code))?.[code];

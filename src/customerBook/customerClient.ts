@@ -20,7 +20,7 @@ import { readCustomerList } from './readCustomerList';
 const messages = {
   CUSTOMER_NOT_FOUND: 'customers.error.notFound',
   INVALID_INPUT: 'customers.error.invalid',
-};
+} as const;
 
 export const customerPath = (id: string): string => `/customers/${encodeURIComponent(id)}`;
 
@@ -79,14 +79,6 @@ export interface NewFollowUp {
 /** A repetition with the same key makes no second note. */
 export const addFollowUp = async (id: string, body: NewFollowUp, onceKey: string): Promise<FollowUp> =>
   followUpSchema.parse(await changeCustomers('POST', `${customerPath(id)}/follow-ups`, { body, onceKey }));
-
-/** Tells the service that the user was in touch with a customer. Nobody waits for it, and a failure is lost. */
-export function markContacted(id: string, at: string): void {
-  apiRequest('POST', `${customerPath(id)}/contacted`, { body: { at } }).then(
-    customersChanged,
-    () => undefined,
-  );
-}
 
 /** Tells the service that the customer's form was copied. Nobody waits for it, and a failure is lost. */
 export function recordCformCopied(id: string): void {

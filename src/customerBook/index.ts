@@ -1,8 +1,9 @@
 export { type ApiReply, type ApiRequestOptions, apiRequest, NoReplyError } from './apiRequest';
-export { CardLine, type CardLineProps } from './CardLine';
-export { CustomerAvatar, type CustomerAvatarProps } from './CustomerAvatar';
-export { CUSTOMER_ROW_HEIGHT, CustomerRow, type CustomerRowProps } from './CustomerRow';
+export { CardLine } from './CardLine';
+export { CustomerAvatar } from './CustomerAvatar';
+export { CUSTOMER_ROW_HEIGHT, CustomerRow } from './CustomerRow';
 export { contactDate, startOfWeek } from './contactDate';
+export { markContacted } from './contacts';
 export {
   addFollowUp,
   type CustomerFilter,
@@ -10,15 +11,13 @@ export {
   deleteCustomer,
   getCustomer,
   listCustomers,
-  markContacted,
   recordCformCopied,
   updateCustomer,
 } from './customerClient';
 export { removeCustomerPhoto, setCustomerPhoto } from './customerPhotos';
 export { customersChanged, customersVersion } from './customersVersion';
-export { LinkedCustomerRow, type LinkedCustomerRowProps } from './LinkedCustomerRow';
-export { LoadState, type LoadStateProps } from './LoadState';
-export { LARGE_TEXT } from './largeText';
+export { LinkedCustomerRow } from './LinkedCustomerRow';
+export { LoadState } from './LoadState';
 export { openCustomer, openNewCustomer } from './links';
 export { linkText } from './linkText';
 export { StageBadge } from './StageBadge';

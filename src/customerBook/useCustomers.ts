@@ -2,7 +2,9 @@ import { useFocusEffect } from 'expo-router';
 import { useCallback, useEffect, useMemo } from 'react';
 import type { CustomerDetail, CustomerSummary } from '@/data/schemas';
 import { onForeground } from '@/platform/foreground';
+import { watchNetwork } from '@/platform/network';
 import { useStore } from '@/state';
+import { sendWaitingContacts } from './contacts';
 import { type CustomerFilter, getCustomer, listCustomers } from './customerClient';
 import { customerList } from './customerList';
 import { type LoadedState, useLoaded } from './useLoaded';
@@ -11,10 +13,18 @@ import { type LoadedState, useLoaded } from './useLoaded';
 export const useCustomers = (): readonly CustomerSummary[] | null =>
   useStore(customerList, ({ data }) => data);
 
-/** Has the shared list loaded again where it is old by the time that the screen comes into view. */
+/** Tells the service what it hasn't heard of yet, and looks what has changed there. */
+function catchUp(): void {
+  // What is left waits for the next time.
+  sendWaitingContacts().catch(() => undefined);
+  customerList.refresh();
+}
+
+/** Has the shared list loaded again where it is old by the time that the screen, or the network, is back. */
 export function useFreshCustomers(): void {
   useFocusEffect(useCallback(() => customerList.refresh(), []));
-  useEffect(() => onForeground(() => customerList.refresh()), []);
+  useEffect(() => onForeground(catchUp), []);
+  useEffect(() => watchNetwork((online) => online && catchUp()), []);
 }
 
 /** The customers of a stage, those that the service finds for a query, or all. */

@@ -1,4 +1,4 @@
-export { InviteSheet, type InviteSheetProps } from './invite/InviteSheet';
+export { InviteSheet } from './invite/InviteSheet';
 export { JoinTeamPage } from './membership/JoinTeamPage';
 export { LeaderPage } from './membership/LeaderPage';
 export { TeamMemberPage } from './overview/TeamMemberPage';

@@ -16,7 +16,7 @@ const messages = {
   INVITE_USED_UP: 'phoneAuth.error.inviteUsedUp',
   ALREADY_IN_TEAM: 'me.team.error.alreadyInTeam',
   CANNOT_JOIN_OWN_TEAM: 'me.team.error.ownTeam',
-};
+} as const;
 
 /** A new code with which others can join the user's team. */
 export const createInvite = async (): Promise<LeaderInvite> =>

@@ -8,7 +8,7 @@ import { maxTextGrowth, radii, spacing } from '@/theme';
 import { Button, ErrorLine, Sheet, Text, useSubmit } from '@/ui';
 import { openWechat } from '../page/openWechat';
 
-const STEPS = ['customers.copied.step1', 'customers.copied.step2', 'customers.copied.step3'];
+const STEPS = ['customers.copied.step1', 'customers.copied.step2', 'customers.copied.step3'] as const;
 const CIRCLE = 24;
 
 const isBeforeSent = (stage: CustomerStage): boolean =>

@@ -7,7 +7,7 @@ import { DiscardSheet } from '../sheets/DiscardSheet';
 
 import type { CformRow } from './cformRows';
 
-export interface EditRowSheetProps {
+interface EditRowSheetProps {
   customerId: string;
   row: CformRow;
   onClose: () => void;

@@ -2,12 +2,13 @@ import { useSchedule } from '@/data';
 import { t } from '@/i18n';
 import { usePreferences } from '@/preferences';
 import { useAccount } from '@/session';
-import { ConfirmationSheet, ConfirmationText, useSubmit } from '@/ui';
+import { ConfirmationSheet, ConfirmationText, useSubmit, useToday } from '@/ui';
 import { repeatText } from '@/wording';
 import { forgetCustomer } from '../followUps/customerItems';
+import { inZone } from '../followUps/inZone';
 import { deleteEverywhere } from './customerDeletion';
 
-export interface DeleteCustomerSheetProps {
+interface DeleteCustomerSheetProps {
   customerId: string;
   name: string;
   followUpCount: number;
@@ -19,7 +20,8 @@ export interface DeleteCustomerSheetProps {
 export const DeleteCustomerSheet = (props: DeleteCustomerSheetProps) => {
   const { customerId, name, followUpCount, onClose, onDeleted } = props;
   const { events, ready, setEvents } = useSchedule();
-  const { timeFormat } = usePreferences();
+  const { zone, timeFormat } = usePreferences();
+  const today = useToday(zone);
   const { account } = useAccount();
   const { busy, error, submit } = useSubmit(onDeleted);
   const { reminders, kept, changed } = forgetCustomer(events, customerId);
@@ -36,9 +38,10 @@ export const DeleteCustomerSheet = (props: DeleteCustomerSheetProps) => {
       <ConfirmationText tone="ink">{t('customers.delete.intro')}</ConfirmationText>
       <ConfirmationText>{`· ${t('customers.delete.data', { name, count: followUpCount })}`}</ConfirmationText>
       {reminders.map((reminder) => {
-        const rule = repeatText(reminder.repeat, reminder.date, reminder, timeFormat);
+        const { id, repeat, date } = inZone(reminder, zone, today);
+        const rule = repeatText(repeat, date, reminder, timeFormat);
         return (
-          <ConfirmationText key={reminder.id}>
+          <ConfirmationText key={id}>
             {`· ${t('customers.delete.reminder', { name, rule })}`}
           </ConfirmationText>
         );

@@ -1,4 +1,4 @@
-import { isCompletable, type ScheduleItem } from '@/core';
+import { isCompletable, type ScheduleItem, seriesOf } from '@/core';
 
 type Schedule = readonly ScheduleItem[];
 
@@ -14,9 +14,22 @@ export function customerSchedule(items: Schedule, customerId: string): ScheduleI
 export const followUpsOf = (items: Schedule, customerId: string): ScheduleItem[] =>
   customerSchedule(items, customerId).filter(isCompletable);
 
-/** The reminder by which the user keeps in touch with a customer. */
-export const rhythmReminder = (items: Schedule, customerId: string): ScheduleItem | undefined =>
-  followUpsOf(items, customerId).find(repeats);
+/** All items among which edits "from here on" have divided the series of a reminder. */
+export const seriesParts = (items: Schedule, reminder: ScheduleItem): ScheduleItem[] =>
+  items.filter(
+    (item) =>
+      isCompletable(item) && item.customerId === reminder.customerId && seriesOf(item) === seriesOf(reminder),
+  );
+
+/** The reminder by which the user keeps in touch with a customer: of a divided series the part that goes on. */
+export function rhythmReminder(items: Schedule, customerId: string): ScheduleItem | undefined {
+  const series = new Map<string, ScheduleItem[]>();
+  for (const item of followUpsOf(items, customerId).filter(repeats)) {
+    series.set(seriesOf(item), [...(series.get(seriesOf(item)) ?? []), item]);
+  }
+  const reminders = [...series.values()].flat();
+  return reminders.find(({ repeat }) => !repeat.windowEnd) ?? reminders[0];
+}
 
 export interface ForgottenCustomer {
   events: Schedule;

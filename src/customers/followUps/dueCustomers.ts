@@ -11,6 +11,7 @@ type Schedule = readonly ScheduleItem[];
 
 /** Why a customer is to be contacted today. */
 export interface DueMark {
+  /** On the user's clock. */
   startMinute: number;
   allDay: boolean;
   /** Only of what was due before today. */
@@ -20,13 +21,14 @@ export interface DueMark {
 /** Who is due by customer id: what is late goes before what is due today, and the latest of it first. */
 export function dueToday(items: Schedule, today: DateKey, zone: string): Map<string, DueMark> {
   const due = new Map<string, DueMark>();
-  for (const { customerId, doneAt, startMinute, allDay } of displayOccurrencesForDate(items, today, zone)) {
+  for (const occurrence of displayOccurrencesForDate(items, today, zone)) {
+    const { customerId, doneAt, allDay, displayStartMinute: startMinute } = occurrence;
     if (!customerId || doneAt) continue;
     const known = due.get(customerId);
     if (!known || startMinute < known.startMinute) due.set(customerId, { startMinute, allDay });
   }
   for (const { occurrence, daysLate } of overdueOccurrences(items, today, zone)) {
-    const { customerId, startMinute, allDay } = occurrence;
+    const { customerId, displayStartMinute: startMinute, allDay } = occurrence;
     if (!customerId || (due.get(customerId)?.daysLate ?? 0) >= daysLate) continue;
     due.set(customerId, { startMinute, allDay, daysLate });
   }

@@ -1,9 +1,10 @@
 import { describe, expect, it } from 'vitest';
-import { normalizeRepeat, type RepeatRule, type ScheduleItem } from '@/core';
+import { followingMutation, normalizeRepeat, type RepeatRule, type ScheduleItem } from '@/core';
 import { event, reminder } from '@/core/testItems';
 import { type ContactRhythm, firstDate, rhythmLabel, rhythmOf } from './contactRhythm';
 import { forgetCustomer } from './customerItems';
 import { byDue, customerDue, dueToday } from './dueCustomers';
+import { inZone } from './inZone';
 import { nextContact } from './nextContact';
 import { nextTime } from './nextTime';
 
@@ -84,7 +85,7 @@ describe('the next time', () => {
     ['over', followUp({ date: '2026-12-22' }), 0, null],
     ['done before its day', followUp({ date: '2026-12-25', exceptions: { '2026-12-25': done } }), 0, null],
   ])('%s', (_, item, minute, date) => {
-    expect(nextTime(item, { date: TODAY, minute })?.date ?? null).toBe(date);
+    expect(nextTime(item, { date: TODAY, minute }, ZONE)?.date ?? null).toBe(date);
   });
 });
 
@@ -95,9 +96,46 @@ it('the rhythm tells when a customer is next due, without one the earliest remin
     followUp({ id: 'b', date: '2026-12-28', startMinute: 600 }),
     followUp({ id: 'c', date: '2026-12-28' }),
   ];
-  expect(nextContact(single, 'c1', now)).toEqual({ next: { date: '2026-12-28', startMinute: 540 } });
+  expect(nextContact(single, 'c1', now, ZONE)).toEqual({ next: { date: '2026-12-28', startMinute: 540 } });
   const rhythm = repeating(weekly, { date: '2026-12-30' });
-  expect(nextContact([...single, rhythm], 'c1', now)).toMatchObject({ rhythm, next: { date: '2026-12-30' } });
+  expect(nextContact([...single, rhythm], 'c1', now, ZONE)).toMatchObject({
+    rhythm,
+    next: { date: '2026-12-30' },
+  });
+});
+
+it('a rhythm that was changed from some day on is told by the part that goes on, its next day by all', () => {
+  const root = repeating(weekly);
+  const later = { ...root, date: '2027-01-07', repeat: normalizeRepeat({ ...weekly }, '2027-01-07') };
+  const split = followingMutation([root], root, '2027-01-06', later);
+  const at = (date: string) => {
+    const { rhythm, next } = nextContact(split, 'c1', { date, minute: 0 }, ZONE);
+    return [rhythm && rhythmLabel(rhythm, '24h'), next?.date];
+  };
+  expect(at(TODAY)).toEqual(['每周四 09:00 · 通知', TODAY]);
+  expect(at('2027-01-05')).toEqual(['每周四 09:00 · 通知', '2027-01-07']);
+});
+
+describe('away from home', () => {
+  const label = (repeat: RepeatRule, zone: string, startMinute = 540) =>
+    rhythmLabel(inZone(repeating(repeat, { startMinute }), zone, TODAY), '24h');
+  it.each<[string, RepeatRule, string]>([
+    ['Asia/Tokyo', weekly, '每周三 10:00 · 通知'],
+    ['America/New_York', weekly, '每周二 20:00 · 通知'],
+    ['Asia/Tokyo', { frequency: 'monthly' }, '每月 23 日 10:00 · 通知'],
+    ['Asia/Tokyo', slots(540, 600), '每 2 周的周一 · 10:00、11:00 · 通知'],
+  ])('in %s a rhythm reads as its clock shows it', (zone, repeat, text) => {
+    expect(label(repeat, zone)).toBe(text);
+  });
+
+  it('what is due has the time of the place', () => {
+    const items = [followUp()];
+    expect(dueToday(items, TODAY, 'Asia/Tokyo').get('c1')).toMatchObject({ startMinute: 600 });
+    expect(nextTime(followUp(), { date: TODAY, minute: 0 }, 'Asia/Tokyo')).toEqual({
+      date: TODAY,
+      startMinute: 600,
+    });
+  });
 });
 
 it('knows who is due, the latest first', () => {

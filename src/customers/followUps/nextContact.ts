@@ -1,5 +1,5 @@
 import { type ClockReading, dayDifference, type ScheduleItem } from '@/core';
-import { followUpsOf, rhythmReminder } from './customerItems';
+import { followUpsOf, rhythmReminder, seriesParts } from './customerItems';
 import { nextTime, type StartTime } from './nextTime';
 
 export interface NextContact {
@@ -14,10 +14,11 @@ export function nextContact(
   items: readonly ScheduleItem[],
   customerId: string,
   now: ClockReading,
+  zone: string,
 ): NextContact {
   const rhythm = rhythmReminder(items, customerId);
-  if (rhythm) return { rhythm, next: nextTime(rhythm, now) };
-  const times = followUpsOf(items, customerId).flatMap((item) => nextTime(item, now) ?? []);
+  const counted = rhythm ? seriesParts(items, rhythm) : followUpsOf(items, customerId);
+  const times = counted.flatMap((item) => nextTime(item, now, zone) ?? []);
   const [next = null] = times.sort((a, b) => dayDifference(b.date, a.date) || a.startMinute - b.startMinute);
-  return { next };
+  return { rhythm, next };
 }

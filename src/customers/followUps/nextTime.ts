@@ -2,33 +2,29 @@ import {
   addDays,
   type ClockReading,
   type DateKey,
-  nextRepeatInstances,
-  occurrencesForDate,
+  displayOccurrencesForDate,
+  occurrenceNear,
   type ScheduleItem,
 } from '@/core';
 
+/** On the user's clock. */
 export interface StartTime {
   date: DateKey;
   startMinute: number;
 }
 
-/** So many days are looked at one by one, with all changes of single dates; beyond them the rule tells. */
-const DAYS = 63;
-
 /** When an item is next due and not done yet, or null. */
-export function nextTime(item: ScheduleItem, now: ClockReading): StartTime | null {
+export function nextTime(item: ScheduleItem, now: ClockReading, zone: string): StartTime | null {
   const alone = [item];
-  for (let days = 0; days < DAYS; days++) {
-    const date = addDays(now.date, days);
-    const starts = occurrencesForDate(alone, date)
+  let from = now.date;
+  for (;;) {
+    const date = occurrenceNear(alone, item.id, from, zone)?.displayDate;
+    if (date === undefined || date < from) return null;
+    const starts = displayOccurrencesForDate(alone, date, zone)
       .filter(({ displayContinued, doneAt }) => !displayContinued && !doneAt)
-      .map(({ startMinute }) => startMinute)
-      .filter((startMinute) => days > 0 || startMinute >= now.minute);
+      .map(({ displayStartMinute }) => displayStartMinute)
+      .filter((startMinute) => date > now.date || startMinute >= now.minute);
     if (starts.length > 0) return { date, startMinute: Math.min(...starts) };
+    from = addDays(date, 1);
   }
-  const beyond = addDays(now.date, DAYS);
-  const { date, startMinute, repeat } = item;
-  if (repeat.frequency === 'none') return date >= beyond ? { date, startMinute } : null;
-  const [next] = nextRepeatInstances(date, repeat, item, beyond, 1);
-  return next ? { date: next.date, startMinute: next.startMinute } : null;
 }

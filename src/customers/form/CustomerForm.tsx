@@ -9,7 +9,7 @@ import { fieldLabel } from '../cform/cformRows';
 import { FormGroupFields } from './FormGroupFields';
 import { type CustomerFormValues, changedValues, FORM_GROUPS, isBlank } from './formValues';
 
-export interface CustomerFormProps {
+interface CustomerFormProps {
   title: string;
   /** The question before a new customer is given up; without it the form edits one. */
   discardNew?: string;
@@ -20,7 +20,7 @@ export interface CustomerFormProps {
   onSave: (values: CustomerFormValues, before: CustomerFormValues) => Promise<() => void>;
 }
 
-const GENDERS = ['customers.gender.female', 'customers.gender.male'];
+const GENDERS = ['customers.gender.female', 'customers.gender.male'] as const;
 
 export const CustomerForm = ({ title, discardNew, initial, focus, onSave }: CustomerFormProps) => {
   const { show } = useToast();

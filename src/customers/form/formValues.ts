@@ -1,4 +1,5 @@
 import { CFORM_FIELDS, type CformField, type Customer } from '@/data/schemas';
+import type { TextKey } from '@/i18n';
 
 const fields = ['name', 'phone', 'wechat', ...CFORM_FIELDS] as const;
 
@@ -6,8 +7,8 @@ const fields = ['name', 'phone', 'wechat', ...CFORM_FIELDS] as const;
 export type CustomerFormValues = Pick<Customer, (typeof fields)[number]>;
 
 export interface FormGroup {
-  title: string;
-  hint?: string;
+  title: TextKey;
+  hint?: TextKey;
   fields: readonly CformField[];
 }
 

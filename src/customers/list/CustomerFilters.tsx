@@ -7,10 +7,11 @@ import { Pill, SegmentedControl } from '@/ui';
 
 export type CustomerView = 'due' | 'all' | 'stage';
 
-export interface CustomerFiltersProps {
+interface CustomerFiltersProps {
   view: CustomerView;
   stage: CustomerStage;
-  dueCount: number;
+  /** Null until it is known. */
+  dueCount: number | null;
   onView: (view: CustomerView) => void;
   onStage: (stage: CustomerStage) => void;
 }
@@ -21,7 +22,11 @@ export const CustomerFilters = ({ view, stage, dueCount, onView, onStage }: Cust
     <SegmentedControl
       value={view}
       options={[
-        { value: 'due', label: t('customers.filter.due', { count: dueCount }) },
+        {
+          value: 'due',
+          label:
+            dueCount === null ? t('customers.section.due') : t('customers.filter.due', { count: dueCount }),
+        },
         { value: 'all', label: t('customers.filter.all') },
         { value: 'stage', label: t('customers.filter.byStage') },
       ]}

@@ -55,11 +55,10 @@ export const CustomersScreen = () => {
           contentContainerStyle={{ paddingHorizontal: pageGutter, paddingBottom: askZolviRoom }}
           ListHeaderComponent={
             <View onLayout={({ nativeEvent }) => setStart(nativeEvent.layout.height)}>
-              {full.data && (
-                <Text variant="bodySmall" tone="muted" style={{ marginBottom: spacing.sm }}>
-                  {t('customers.summary', { count: full.data.length, added })}
-                </Text>
-              )}
+              {/* Its line stands from the start: nothing below moves when it is known. */}
+              <Text variant="bodySmall" tone="muted" style={{ marginBottom: spacing.sm }}>
+                {full.data ? t('customers.summary', { count: full.data.length, added }) : ' '}
+              </Text>
               <CustomerSearch onSearch={setQuery} />
               {!isSearching && <CustomerFilters {...filters} />}
             </View>

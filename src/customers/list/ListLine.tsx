@@ -19,7 +19,14 @@ export const ListLine = memo(({ row, isResult, now }: ListLineProps) => {
   const { timeFormat } = usePreferences();
   if (row.kind === 'heading') {
     return (
-      <View style={{ minHeight: HEADING_HEIGHT, justifyContent: 'flex-end', paddingBottom: spacing.sm }}>
+      <View
+        style={{
+          minHeight: HEADING_HEIGHT,
+          justifyContent: 'flex-end',
+          paddingTop: spacing.lg,
+          paddingBottom: spacing.sm,
+        }}
+      >
         <Text variant="heading" role="heading">
           {row.title}
         </Text>

@@ -1,7 +1,7 @@
 import type { ClockFormat } from '@/core';
 import { contactDate } from '@/customerBook';
 import type { CustomerSummary } from '@/data/schemas';
-import { formatClock, t } from '@/i18n';
+import { formatClock, isTextKey, t } from '@/i18n';
 import { byDue, type DueMark } from '../followUps/dueCustomers';
 
 type Customers = readonly CustomerSummary[];
@@ -70,15 +70,16 @@ export function resultTexts(customer: CustomerSummary, now: number): RowTexts {
   const { match, fieldMatch, region } = customer;
   if (match?.kind === 'follow-up') {
     const { occurredAt, excerpt } = match;
+    const date = contactDate(occurredAt, now);
     return {
       trailing: t('customers.match.followUp'),
-      detail: t('customers.match.excerpt', { date: contactDate(occurredAt, now), excerpt }),
+      detail: date ? t('customers.match.excerpt', { date, excerpt }) : excerpt,
     };
   }
   if (fieldMatch) {
     const { field, excerpt } = fieldMatch;
-    const trailing = t(editedFields.includes(field) ? `customers.edit.${field}` : `customers.field.${field}`);
-    return { trailing, detail: excerpt };
+    const key = `customers.${editedFields.includes(field) ? 'edit' : 'field'}.${field}`;
+    return { trailing: isTextKey(key) ? t(key) : '', detail: excerpt };
   }
   return {
     trailing: match?.kind === 'region' ? region : lastContact(customer, now),

@@ -4,6 +4,7 @@ import { useSchedule } from '@/data';
 import { CUSTOMER_STAGES, type CustomerStage, type CustomerSummary } from '@/data/schemas';
 import { t } from '@/i18n';
 import { usePreferences } from '@/preferences';
+import { useFirstSync } from '@/sync';
 import { useToday } from '@/ui';
 import { dueToday } from '../followUps/dueCustomers';
 import type { CustomerView } from './CustomerFilters';
@@ -42,7 +43,9 @@ function listContent({ customers, due, ...base }: ListSource): ListContent {
 
 /** What the customers' tab shows of the book and the schedule. */
 export function useCustomerLists() {
-  const { events } = useSchedule();
+  const { events, ready: isRead, error: scheduleError } = useSchedule();
+  const isFirstSync = useFirstSync();
+  const ready = isRead && !(isFirstSync && scheduleError === null && events.length === 0);
   const { zone } = usePreferences();
   const today = useToday(zone);
   const now = useDeviceDay();
@@ -56,14 +59,18 @@ export function useCustomerLists() {
 
   const all = full.data;
   const due = useMemo(() => dueToday(events, today, zone), [events, today, zone]);
-  const dueCount = useMemo(() => all?.filter(({ id }) => due.has(id)).length ?? 0, [all, due]);
+  const dueCount = useMemo(
+    () => (all && ready ? all.filter(({ id }) => due.has(id)).length : null),
+    [all, due, ready],
+  );
   const added = useMemo(() => {
     const monday = startOfWeek(now).toISOString();
     return all?.filter(({ createdAt }) => createdAt >= monday).length ?? 0;
   }, [all, now]);
 
-  // What was found before may not be what the service finds now.
-  const customers = query && status === 'loading' ? null : data;
+  // What was found before may not be what the service finds now; and who is due stands above all others.
+  const isSettled = query ? status !== 'loading' : ready;
+  const customers = isSettled ? data : null;
   const source = useMemo(
     (): ListSource => ({ customers, query, view, due, error }),
     [customers, query, view, due, error],

@@ -1,9 +1,8 @@
 import { useState } from 'react';
-import { useWindowDimensions, View } from 'react-native';
-import { LARGE_TEXT } from '@/customerBook';
+import { View } from 'react-native';
 import { t } from '@/i18n';
 import { spacing } from '@/theme';
-import { Button, Text } from '@/ui';
+import { Button, Text, useLargeText } from '@/ui';
 import { dialNumber, openDialler, openWechat } from './openWechat';
 
 interface ContactButtonsProps {
@@ -12,7 +11,7 @@ interface ContactButtonsProps {
 }
 
 export const ContactButtons = ({ phone, onAddPhone }: ContactButtonsProps) => {
-  const sideBySide = useWindowDimensions().fontScale < LARGE_TEXT;
+  const sideBySide = !useLargeText();
   const [failure, setFailure] = useState('');
   const number = dialNumber(phone);
   const call = async (): Promise<void> => {

@@ -1,7 +1,6 @@
 import { useWindowDimensions, View } from 'react-native';
-import { LARGE_TEXT } from '@/customerBook';
 import { spacing } from '@/theme';
-import { Text } from '@/ui';
+import { Text, useLargeText } from '@/ui';
 
 /** Four characters, at the system's plain text size. */
 const LABEL_WIDTH = 72;
@@ -17,7 +16,7 @@ export interface LabelledValueProps {
 /** A label and its value in two columns, or with large text in two lines. */
 export const LabelledValue = ({ label, value, userContent = false, muted = false }: LabelledValueProps) => {
   const { fontScale } = useWindowDimensions();
-  const inColumns = fontScale < LARGE_TEXT;
+  const inColumns = !useLargeText();
   return (
     <View
       style={{

@@ -6,6 +6,7 @@ import { usePreferences } from '@/preferences';
 import { iconSizes, spacing } from '@/theme';
 import { Button, Card, EmptyState, Icon, PressableOpacity, useToday } from '@/ui';
 import { rhythmLabel } from '../followUps/contactRhythm';
+import { inZone } from '../followUps/inZone';
 import { nextContact } from '../followUps/nextContact';
 import { startTexts } from '../followUps/startTexts';
 import { LabelledRow } from './LabelledRow';
@@ -24,7 +25,9 @@ export const ReminderCard = ({ customerId, onEdit }: ReminderCardProps) => {
   const { colors, zone, timeFormat } = usePreferences();
   // Draws the card again when the user comes back to it.
   useToday(zone);
-  const { rhythm, next } = nextContact(events, customerId, zonedClock(Date.now(), zone));
+  const now = zonedClock(Date.now(), zone);
+  const { rhythm, next } = nextContact(events, customerId, now, zone);
+  const rhythmText = rhythm && rhythmLabel(inZone(rhythm, zone, now.date), timeFormat);
   const when = next
     ? t('reminderSheet.card.when', startTexts(next, timeFormat))
     : t('reminderSheet.card.ended');
@@ -34,23 +37,19 @@ export const ReminderCard = ({ customerId, onEdit }: ReminderCardProps) => {
   );
   return (
     <PageSection title={t('reminderSheet.card.title')}>
-      {rhythm ? (
+      {rhythmText ? (
         <Card>
           <PressableOpacity
             role="button"
             aria-label={t('common.a11yJoin', {
-              first: rhythmLabel(rhythm, timeFormat),
+              first: rhythmText,
               second: t('reminderSheet.change'),
             })}
             onPress={onEdit}
             style={{ flexDirection: 'row', alignItems: 'center', gap: spacing.xs }}
           >
             <View style={{ flex: 1, minWidth: 0 }}>
-              <LabelledRow
-                label={t('reminderSheet.card.frequency')}
-                value={rhythmLabel(rhythm, timeFormat)}
-                separator={false}
-              />
+              <LabelledRow label={t('reminderSheet.card.frequency')} value={rhythmText} separator={false} />
               {nextRow}
             </View>
             <Icon name="chevron-right" size={iconSizes.sm} color={colors.muted} />

@@ -1,6 +1,6 @@
 import { useRouter } from 'expo-router';
 import { useState } from 'react';
-import { displayOccurrencesForDate, type ScheduleItem, zonedClock } from '@/core';
+import { occurrenceNear, type ScheduleItem, zonedClock } from '@/core';
 import { useSchedule } from '@/data';
 import { t } from '@/i18n';
 import { useCalendarNavigation } from '@/items';
@@ -21,8 +21,8 @@ export const ComplexRule = ({ reminder, onLeave }: ComplexRuleProps) => {
   const { zone } = usePreferences();
   const { openEditor } = useCalendarNavigation();
   const [now] = useState(() => zonedClock(Date.now(), zone));
-  const date = nextTime(reminder, now)?.date ?? reminder.date;
-  const occurrence = displayOccurrencesForDate(events, date, zone).find(({ id }) => id === reminder.id);
+  const date = nextTime(reminder, now, zone)?.date ?? reminder.date;
+  const occurrence = occurrenceNear(events, reminder.id, date, zone);
   return (
     <>
       <Text variant="bodySmall" tone="muted">

@@ -1,25 +1,27 @@
-import { View } from 'react-native';
-import type { DateKey } from '@/core';
+import { useSchedule } from '@/data';
 import { t } from '@/i18n';
 import { usePreferences } from '@/preferences';
 import { AlarmToggle } from '@/reminders';
-import { radii, spacing } from '@/theme';
-import { FieldLabel, Text, TimePicker } from '@/ui';
-import { firstDate, type RepeatingRhythm } from '../followUps/contactRhythm';
+import { radii } from '@/theme';
+import { FieldLabel, SoftPanel, Text, TimePicker } from '@/ui';
+import type { RepeatingRhythm } from '../followUps/contactRhythm';
+import { nextTime } from '../followUps/nextTime';
 import { startTexts } from '../followUps/startTexts';
 import type { RhythmDraft } from './rhythmDraft';
+import { type RhythmSave, rhythmItem } from './savedRhythm';
 
 interface RhythmTimeProps {
   rhythm: RepeatingRhythm;
-  draft: RhythmDraft;
-  today: DateKey;
+  save: RhythmSave;
   onChange: (values: Partial<RhythmDraft>) => void;
 }
 
 /** At what time and how a customer's reminder comes, and when first. */
-export const RhythmTime = ({ rhythm, draft, today, onChange }: RhythmTimeProps) => {
-  const { colors, timeFormat } = usePreferences();
-  const { startMinute, alarm } = draft;
+export const RhythmTime = ({ rhythm, save, onChange }: RhythmTimeProps) => {
+  const { events } = useSchedule();
+  const { timeFormat } = usePreferences();
+  const { startMinute, alarm } = save.draft;
+  const next = nextTime(rhythmItem(events, rhythm, save), save.now, save.zone);
   return (
     <>
       <FieldLabel>{t('reminderSheet.time')}</FieldLabel>
@@ -30,11 +32,9 @@ export const RhythmTime = ({ rhythm, draft, today, onChange }: RhythmTimeProps) 
       />
       <FieldLabel>{t('reminderSheet.delivery')}</FieldLabel>
       <AlarmToggle value={alarm} onChange={(on) => onChange({ alarm: on })} />
-      <View style={{ padding: spacing.md, borderRadius: radii.control, backgroundColor: colors.accentSoft }}>
-        <Text variant="body">
-          {t('reminderSheet.next', startTexts({ date: firstDate(rhythm, today), startMinute }, timeFormat))}
-        </Text>
-      </View>
+      <SoftPanel style={{ borderRadius: radii.control }}>
+        <Text variant="body">{next && t('reminderSheet.next', startTexts(next, timeFormat))}</Text>
+      </SoftPanel>
     </>
   );
 };

@@ -1,7 +1,8 @@
 import { expect, it } from 'vitest';
-import { occurrencesForDate, type ScheduleItem } from '@/core';
+import { followingMutation, occurrencesForDate, type ScheduleItem } from '@/core';
 import { reminder } from '@/core/testItems';
 import { rhythmReminder } from '../followUps/customerItems';
+import { inZone } from '../followUps/inZone';
 import { isRhythmChanged, type RhythmDraft, rhythmDraft } from './rhythmDraft';
 import { savedRhythm } from './savedRhythm';
 
@@ -10,11 +11,31 @@ const today = '2026-12-23';
 const now = new Date(2026, 11, 23, 10);
 const customer = { id: 'c1', name: '张阿姨' };
 
+const home = 'Asia/Shanghai';
+
+interface Situation {
+  /** The schedule by the time of the save. */
+  meanwhile?: readonly ScheduleItem[];
+  minute?: number;
+  zone?: string;
+}
+
 /** Saves what a user changes in the sheet that opens over a schedule. */
-function save(items: readonly ScheduleItem[], changes: Partial<RhythmDraft>, meanwhile = items) {
+function save(
+  items: readonly ScheduleItem[],
+  changes: Partial<RhythmDraft>,
+  { meanwhile = items, minute = 480, zone = home }: Situation = {},
+) {
   const opened = rhythmReminder(items, customer.id);
-  const draft = { ...rhythmDraft(opened, now), ...changes };
-  return savedRhythm(meanwhile, { customer, draft, opened, newId: 'new', today, zone: 'Asia/Shanghai' });
+  const draft = { ...rhythmDraft(opened && inZone(opened, zone, today), now), ...changes };
+  return savedRhythm(meanwhile, {
+    customer,
+    draft,
+    opened,
+    newId: 'new',
+    now: { date: today, minute },
+    zone,
+  });
 }
 
 const daysOf = (items: readonly ScheduleItem[], ...dates: string[]) =>
@@ -50,9 +71,41 @@ it('nothing is saved over what changed elsewhere since the sheet was opened', ()
   const items = save([], { choice: 'weekly' });
   const changed = items.map((item) => ({ ...item, revision: 5 }));
   const monthly = { choice: 'monthly', day: 31 } as const;
-  expect(() => save(items, monthly, changed)).toThrow();
-  expect(() => save(items, monthly, [])).toThrow();
-  expect(() => save([], monthly, items)).toThrow();
+  expect(() => save(items, monthly, { meanwhile: changed })).toThrow();
+  expect(() => save(items, monthly, { meanwhile: [] })).toThrow();
+  expect(() => save([], monthly, { meanwhile: items })).toThrow();
+});
+
+it('begins with the next time that is still ahead, and leaves what is due today', () => {
+  const [first] = save([], { choice: 'biweekly' }, { minute: 840 });
+  expect(first).toMatchObject({ date: '2026-12-30' });
+  const due = save([], { choice: 'weekly' });
+  expect(save(due, { alarm: true }, { minute: 840 })).toMatchObject([{ date: today, alarm: true }]);
+});
+
+it('a new rhythm takes the place of all that an edit from some day on has left', () => {
+  const root = reminder({
+    customerId: 'c1',
+    date: '2026-12-16',
+    timeZone: home,
+    repeat: { frequency: 'weekly' },
+  });
+  const split = followingMutation([root], root, '2027-01-06', { ...root, date: '2027-01-07' });
+  const dates = ['2026-12-16', today, '2026-12-25', '2026-12-30', '2027-01-01', '2027-01-07', '2027-01-08'];
+  const fridays = save(split, { choice: 'weekly', weekday: 5 });
+  expect(daysOf(fridays, ...dates)).toEqual(['2026-12-16', '2026-12-25', '2027-01-01', '2027-01-08']);
+  expect(save(split, { choice: 'none' })).toEqual([]);
+  expect(save(fridays, { choice: 'none' })).toEqual([]);
+});
+
+it('set away from home, it comes at that moment and stays on the clock of home', () => {
+  const items = save([], { choice: 'weekly', startMinute: 480 });
+  const zone = 'America/New_York';
+  expect(rhythmDraft(inZone(items[0] ?? daily, zone, today), now)).toMatchObject({
+    weekday: 2,
+    startMinute: 1140,
+  });
+  expect(save(items, { startMinute: 1200 }, { zone })).toMatchObject([{ startMinute: 540, timeZone: home }]);
 });
 
 const daily = reminder({ customerId: 'c1', repeat: { frequency: 'daily', interval: 1 } });

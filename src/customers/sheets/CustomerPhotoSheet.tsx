@@ -6,8 +6,9 @@ import { usePreferences } from '@/preferences';
 import { spacing } from '@/theme';
 import { ActionRow, AppError, ErrorLine, Sheet, Text } from '@/ui';
 import { PhotoProblem, pickPhoto } from './customerPicture';
+import { pickedFor } from './photoInProgress';
 
-export interface CustomerPhotoSheetProps {
+interface CustomerPhotoSheetProps {
   customerId: string;
   name: string;
   hasPhoto: boolean;
@@ -37,7 +38,7 @@ export const CustomerPhotoSheet = ({ customerId, name, hasPhoto, onClose }: Cust
   };
   const choose = (camera: boolean) => () =>
     run(async () => {
-      const photo = await pickPhoto(camera);
+      const photo = await pickedFor(customerId, () => pickPhoto(camera));
       if (photo) await setCustomerPhoto(customerId, photo);
     });
 

@@ -1,7 +1,7 @@
 import { t } from '@/i18n';
 import { ConfirmationSheet, ConfirmationText } from '@/ui';
 
-export interface DiscardSheetProps {
+interface DiscardSheetProps {
   visible: boolean;
   /** The question when the text would have made something new. */
   newTitle?: string;

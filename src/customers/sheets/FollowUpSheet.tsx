@@ -6,7 +6,7 @@ import { Button, ErrorLine, Field, Sheet, useSubmit, useToast } from '@/ui';
 import { DiscardSheet } from './DiscardSheet';
 import { onceKeys } from './onceKeys';
 
-export interface FollowUpSheetProps {
+interface FollowUpSheetProps {
   customerId: string;
   onClose: () => void;
 }

@@ -6,7 +6,7 @@ import { t } from '@/i18n';
 import { spacing } from '@/theme';
 import { Button, ErrorLine, SelectionCard, Sheet, Text, useSubmit, useToast } from '@/ui';
 
-export interface StageSheetProps {
+interface StageSheetProps {
   customerId: string;
   stage: CustomerStage;
   onClose: () => void;

@@ -1,8 +1,7 @@
-import { ActivityIndicator, View } from 'react-native';
+import { ActivityIndicator } from 'react-native';
 import { t } from '@/i18n';
 import { usePreferences } from '@/preferences';
-import { radii, spacing } from '@/theme';
-import { Text } from '@/ui';
+import { SoftPanel, Text } from '@/ui';
 
 const LETTER_SPACING = 8;
 
@@ -10,18 +9,11 @@ const LETTER_SPACING = 8;
 export const InviteCode = ({ code }: { code: string }) => {
   const { colors } = usePreferences();
   return (
-    <View
+    <SoftPanel
       accessible
       role="img"
       aria-label={code ? t('me.invite.a11yCode', { code }) : t('me.invite.loading')}
-      style={{
-        minHeight: 84,
-        alignItems: 'center',
-        justifyContent: 'center',
-        padding: spacing.md,
-        borderRadius: radii.card,
-        backgroundColor: colors.accentSoft,
-      }}
+      style={{ minHeight: 84, alignItems: 'center', justifyContent: 'center' }}
     >
       {code !== '' && (
         <Text
@@ -36,6 +28,6 @@ export const InviteCode = ({ code }: { code: string }) => {
         </Text>
       )}
       {code === '' && <ActivityIndicator color={colors.ink} />}
-    </View>
+    </SoftPanel>
   );
 };

@@ -7,7 +7,7 @@ import { Button, ErrorLine, errorText, Sheet, Text } from '@/ui';
 import { createInvite } from '../teamClient';
 import { InviteCode } from './InviteCode';
 
-export interface InviteSheetProps {
+interface InviteSheetProps {
   onClose: () => void;
 }
 

@@ -17,9 +17,8 @@ interface MemberCustomerRowProps {
 export const MemberCustomerRow = ({ customer, separator, now }: MemberCustomerRowProps) => {
   const { colors } = usePreferences();
   const { name, region, stage, lastContactAt } = customer;
-  const contact = lastContactAt
-    ? t('team.customer.lastContact', { date: contactDate(lastContactAt, now) })
-    : t('team.customer.never');
+  const date = lastContactAt && contactDate(lastContactAt, now);
+  const contact = lastContactAt ? date && t('team.customer.lastContact', { date }) : t('team.customer.never');
   return (
     <View
       style={{

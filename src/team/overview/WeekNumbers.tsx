@@ -1,15 +1,14 @@
-import { useWindowDimensions, View } from 'react-native';
-import { LARGE_TEXT } from '@/customerBook';
+import { View } from 'react-native';
 import type { ActivityCounts } from '@/data/schemas';
 import { formatNumber, t } from '@/i18n';
 import { spacing } from '@/theme';
-import { Card, Text } from '@/ui';
+import { Card, Text, useLargeText } from '@/ui';
 import { ACTIVITIES } from './memberOrder';
 
 /** What was done in a week. */
 export const WeekNumbers = ({ counts }: { counts: ActivityCounts }) => {
-  const { fontScale } = useWindowDimensions();
-  const inOneRow = fontScale < LARGE_TEXT;
+  const isLarge = useLargeText();
+  const inOneRow = !isLarge;
   return (
     <Card>
       <View

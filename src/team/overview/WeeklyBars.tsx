@@ -1,4 +1,5 @@
 import { View } from 'react-native';
+import { isDateKey } from '@/core';
 import type { TeamWeek } from '@/data/schemas';
 import { formatDay, formatNumber, t } from '@/i18n';
 import { usePreferences } from '@/preferences';
@@ -20,8 +21,9 @@ export function barHeights(totals: readonly number[]): number[] {
 }
 
 /** What was done week by week, oldest first. */
-export const WeeklyBars = ({ weeks }: { weeks: readonly TeamWeek[] }) => {
+export const WeeklyBars = ({ weeks: given }: { weeks: readonly TeamWeek[] }) => {
   const { colors } = usePreferences();
+  const weeks = given.filter(({ start }) => isDateKey(start));
   const totals = weeks.map(({ counts }) => totalOf(counts));
   const heights = barHeights(totals);
   const [first] = weeks;
