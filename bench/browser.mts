@@ -11,8 +11,8 @@ import { benchSchedule, VIEWER_ZONE } from './schedule';
 declare global {
   interface Window {
     longTasks: number[];
-    /** When the first row of the home tab stood, on the page's clock. */
-    firstRow?: number;
+    /** When the first row of the home tab stood, on the page's clock: looking for it meanwhile would slow the start. */
+    firstRow: Promise<number>;
   }
 }
 
@@ -115,8 +115,8 @@ async function round(page: Page): Promise<void> {
   // A start doesn't wait for what was open before to be cleared away.
   await page.goto('about:blank');
   await page.goto(service.address);
-  await rows(page).first().waitFor();
-  if (isSlow) note('start until the first rows stand', (await page.evaluate(() => window.firstRow)) ?? 0, 0);
+  const firstRow = await page.evaluate(() => window.firstRow);
+  if (isSlow) note('start until the first rows stand', firstRow, 0);
   await measure(page, 'opening the schedule tab', () => page.getByRole('tab', { name: '日程' }).click());
   await measure(page, 'turning a day', () => drag(page, [320, 500], [-250, 0]));
   await measure(page, 'opening the month card', () => drag(page, [195, 110], [0, 300]));
@@ -161,14 +161,14 @@ try {
       window.longTasks.push(...list.getEntries().map(({ duration }) => duration));
     }).observe({ type: 'longtask' });
     const rowNames = /，(\d\d:\d\d|逾期|全天)/;
-    new MutationObserver((_, observer) => {
-      const buttons = [...document.querySelectorAll('[role=button], button')];
-      if (!buttons.some((button) => rowNames.test(button.getAttribute('aria-label') ?? ''))) return;
-      observer.disconnect();
-      requestAnimationFrame(() => {
-        window.firstRow = performance.now();
-      });
-    }).observe(document, { childList: true, subtree: true });
+    window.firstRow = new Promise((resolve) => {
+      new MutationObserver((_, observer) => {
+        const buttons = [...document.querySelectorAll('[role=button], button')];
+        if (!buttons.some((button) => rowNames.test(button.getAttribute('aria-label') ?? ''))) return;
+        observer.disconnect();
+        requestAnimationFrame(() => resolve(performance.now()));
+      }).observe(document, { childList: true, subtree: true });
+    });
   });
   const page = await context.newPage();
   await page.goto(service.address);

@@ -127,6 +127,7 @@ export function dataBench(report: Report): void {
       // Items under other ids, of which nothing is known yet.
       edits += 1;
       unseen = text.replaceAll('"item-', `"item-${edits}-`);
+      unseen.charCodeAt(0); // joins the parts of the text, as it comes from the disk
     },
     run: () => readLocalState(unseen),
     limit: 14,

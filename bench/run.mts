@@ -8,17 +8,17 @@ import { syncBench } from './sync';
 
 const RUNS = 9;
 
-async function medianTime({ run, prepare }: Pick<Figure, 'run' | 'prepare'>): Promise<number> {
-  const times: number[] = [];
+/** The time of the least disturbed run: other work on the machine only ever adds to it. */
+async function quickestTime({ run, prepare }: Pick<Figure, 'run' | 'prepare'>): Promise<number> {
+  let quickest = Number.POSITIVE_INFINITY;
   const begun = performance.now();
   for (let index = 0; index < RUNS && (index < 3 || performance.now() - begun < 20_000); index++) {
     await prepare?.();
     const start = performance.now();
     await run();
-    times.push(performance.now() - start);
+    quickest = Math.min(quickest, performance.now() - start);
   }
-  times.sort((a, b) => a - b);
-  return times[Math.floor(times.length / 2)] ?? 0;
+  return quickest;
 }
 
 const milliseconds = (time: number): string => (time < 0.1 ? time.toFixed(4) : time.toFixed(1)).padStart(9);
@@ -42,8 +42,8 @@ syncBench(report);
 console.log(`${'ms'.padStart(9)} ${'ratio'.padStart(9)}  limit`);
 let missed = 0;
 for (const figure of figures) {
-  const yardstick = await medianTime({ run: figure.yardstick ?? plainYardstick });
-  const time = await medianTime(figure);
+  const yardstick = await quickestTime({ run: figure.yardstick ?? plainYardstick });
+  const time = await quickestTime(figure);
   const ratio = time / yardstick;
   const over = figure.limit !== undefined && ratio > figure.limit;
   if (over) missed++;

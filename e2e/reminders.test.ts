@@ -134,6 +134,19 @@ it('a reminder leads to its item, and its buttons do what they say, also when th
   await details('订蛋糕').waitFor();
 });
 
+it('a reminder that was tapped after the session ended opens for nobody else', async () => {
+  const page = await openApp('13800000004');
+  await addItem(page, { type: '提醒', title: '给王女士回电', time: '10:30' });
+  await expectReminders(page, ['3/10 10:30 给王女士回电']);
+  const call = await deliver(page, '给王女士回电');
+  await page.evaluate(() => localStorage.setItem('secure:wrenfold_auth_cookie', '{}')); // the service knows it no more
+  const openedBy = { ...call, action: null };
+  await page.goto(new URL(withPhone({ brand: '', openedBy }), app.service.address).href);
+  await signUp(page, app.service.inviteCode, { ...person, name: '陈晨', phone: '13800000005' });
+  await page.getByText('选择同步方式').waitFor();
+  expect(new URL(page.url()).pathname).toBe('/');
+});
+
 const makers: [brand: string, told: string[], pages: string[]][] = [
   ['vivo', ['允许后台高耗电', '允许自启动', '锁屏显示'], ['details', 'autostart', 'permissions']],
   ['Redmi', ['允许自启动', '锁屏显示'], ['autostart', 'details']],

@@ -8,6 +8,7 @@ export { applyAssistantChanges, reviewedAssistantDays } from './assistant/assist
 export {
   addDays,
   configureClockLocale,
+  DAY_MINUTES,
   dateKey,
   dayDifference,
   formatMinute,
@@ -22,6 +23,7 @@ export {
   eventEnd,
   occupiedInterval,
   rangeDuration,
+  skippedTime,
   wallTimeToInstant,
   zonedClock,
 } from './clock/zonedTime';
@@ -31,6 +33,7 @@ export {
   type DayOrder,
   dayCount,
   dayCountAt,
+  dayOrders,
   type MatterDayCount,
   matterDayCount,
   matterDayDate,
@@ -38,6 +41,7 @@ export {
   matterDaysOnDate,
   sortMatterDays,
 } from './days/countDays';
+export { linkableIds, linkedItem } from './days/dayLinks';
 export {
   changeMatterDays,
   dayBackgrounds,
@@ -50,10 +54,14 @@ export {
   isCompletable,
   OVERDUE_DAYS,
   overdueOccurrences,
+  seriesOf,
   setDone,
   snoozeOccurrence,
 } from './edits/completion';
+export { occurrenceCount, shownSeries } from './edits/continuedSeries';
 export { deleteScheduleItem, updateScheduleItem } from './edits/edits';
+export type { EditDetails } from './edits/itemChanges';
+export { ruleOnNewDate } from './edits/movedSeries';
 export {
   applyOperationPlan,
   normalizeDeletionTargets,
@@ -62,6 +70,7 @@ export {
 } from './edits/operationPlans';
 export { followingBranchId, followingConflicts, followingMutation } from './edits/seriesSplit';
 export { conflictingExceptions } from './edits/seriesUpdate';
+export { type EveryField, everyOf, present } from './everyField';
 export { layoutEvents } from './expansion/dayLayout';
 export { instantReminderTiming, linkedOccurrencesForDate, reminderTiming } from './expansion/linkedReminders';
 export { notificationPlan } from './expansion/notificationPlan';

@@ -1,18 +1,18 @@
 import { expect, it } from 'vitest';
 import { durationBetweenTimes, endMinute, overlaps, validateEvent } from './items';
 import { event, reminder } from './testItems';
-import { coreCatalog } from './texts/coreCatalog';
+import { type CoreTextKey, calendarText } from './texts/calendarText';
 import type { ScheduleItem } from './types';
 
 const daily = { frequency: 'daily' as const };
 
-it.each<[string, ScheduleItem]>([
-  ['titleRequired', event({ title: '\u3000 ' })],
-  ['titleTooLong', event({ title: 'x'.repeat(201) })],
-  ['invalidDate', event({ date: '2026-02-30' })],
-  ['invalidDate', event({ repeat: { ...daily, until: '2026-2-3' } })],
+it.each<[CoreTextKey, ScheduleItem]>([
+  ['core.event.titleRequired', event({ title: '\u3000 ' })],
+  ['core.event.titleTooLong', event({ title: 'x'.repeat(201) })],
+  ['core.event.invalidDate', event({ date: '2026-02-30' })],
+  ['core.event.invalidDate', event({ repeat: { ...daily, until: '2026-2-3' } })],
   [
-    'allDayScheduleTime',
+    'core.event.allDayScheduleTime',
     event({
       allDay: true,
       startMinute: 0,
@@ -23,18 +23,18 @@ it.each<[string, ScheduleItem]>([
       },
     }),
   ],
-  ['invalidDuration', event({ duration: 527_041 })],
-  ['allDayWholeDays', reminder({ allDay: true, startMinute: 0, duration: 1 })],
-  ['reminderNeedsTime', reminder({ allDay: true, startMinute: 0, duration: 1440 })],
-  ['titleFromEventReminderOnly', event({ titleFromEvent: false })],
-  ['alarmReminderOnly', event({ alarm: true })],
-  ['invalidTimeZone', event({ timeZone: 'Mars/Base' })],
-  ['reminderRange', event({ reminders: [10_081] })],
-  ['reminderNoCategory', reminder({ categoryId: '' })],
-  ['reminderSelfLink', reminder({ id: 'r', linkedEventId: 'r' })],
-  ['linkReminderOnly', event({ reminderOffsetMinutes: 0 })],
+  ['core.event.invalidDuration', event({ duration: 527_041 })],
+  ['core.event.allDayWholeDays', reminder({ allDay: true, startMinute: 0, duration: 1 })],
+  ['core.event.reminderNeedsTime', reminder({ allDay: true, startMinute: 0, duration: 1440 })],
+  ['core.event.titleFromEventReminderOnly', event({ titleFromEvent: false })],
+  ['core.event.alarmReminderOnly', event({ alarm: true })],
+  ['core.event.invalidTimeZone', event({ timeZone: 'Mars/Base' })],
+  ['core.event.reminderRange', event({ reminders: [10_081] })],
+  ['core.event.reminderNoCategory', reminder({ categoryId: '' })],
+  ['core.event.reminderSelfLink', reminder({ id: 'r', linkedEventId: 'r' })],
+  ['core.event.linkReminderOnly', event({ reminderOffsetMinutes: 0 })],
 ])('refuses an item with %s', (key, item) => {
-  expect(validateEvent(item)).toBe(coreCatalog[`core.event.${key}`]);
+  expect(validateEvent(item)).toBe(calendarText(key));
 });
 
 it('accepts items at their limits', () => {
@@ -64,7 +64,7 @@ it('checks the time slots of an event but not those that its reminders copy', ()
   };
   expect(validateEvent(event({ date: '2026-03-10', repeat }))).toBeNull();
   expect(validateEvent(event({ date: '2026-03-09', repeat }))).toBe(
-    coreCatalog['core.schedules.error.duplicate'],
+    calendarText('core.schedules.error.duplicate'),
   );
   expect(validateEvent(reminder({ date: '2026-03-09', linkedEventId: 'e', repeat }))).toBeNull();
 });

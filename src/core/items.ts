@@ -1,10 +1,9 @@
-import { isDateKey, MAX_EVENT_DURATION } from './clock/dateKeys';
+import { DAY_MINUTES, isDateKey, MAX_EVENT_DURATION } from './clock/dateKeys';
 import { isKnownZone } from './clock/knownZones';
 import { validateRepeat } from './rules/repeatRules';
 import { calendarText } from './texts/calendarText';
 import type { RepeatRule, ScheduleItem, Timing } from './types';
 
-const DAY_MINUTES = 1440;
 const LONGEST_LEAD = 10_080;
 
 const isWholeIn = (value: unknown, least: number, most: number): boolean =>
@@ -25,7 +24,7 @@ function ruleStart({ date, linkedEventId, repeat }: ScheduleItem): string {
 }
 
 /** The key of the first rule about texts, dates and the repeat rule's times that the item breaks. */
-function contentProblem(item: ScheduleItem): string | undefined {
+function contentProblem(item: ScheduleItem) {
   if (item.title.trim() === '') return 'titleRequired';
   if (item.title.length > 200) return 'titleTooLong';
   if (item.location.length > 500) return 'locationTooLong';
@@ -36,7 +35,7 @@ function contentProblem(item: ScheduleItem): string | undefined {
   return undefined;
 }
 
-function timeProblem(item: ScheduleItem): string | undefined {
+function timeProblem(item: ScheduleItem) {
   const { allDay, duration, itemType, linkedEventId, repeat, startMinute, timeZone } = item;
   if (allDay && repeat.weekdayTimes) return 'allDayWeekdayTimes';
   if (allDay && !hasOnlyWholeDays(repeat)) return 'allDayScheduleTime';
@@ -58,7 +57,7 @@ function timeProblem(item: ScheduleItem): string | undefined {
   return undefined;
 }
 
-function reminderProblem(item: ScheduleItem): string | undefined {
+function reminderProblem(item: ScheduleItem) {
   const { reminderOffsetMinutes: offset } = item;
   if (!item.reminders.every((minutes) => isWholeIn(minutes, 0, LONGEST_LEAD))) return 'reminderRange';
   if (offset !== undefined && !isWholeIn(offset, 0, LONGEST_LEAD)) return 'reminderOffsetRange';

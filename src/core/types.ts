@@ -76,21 +76,24 @@ export interface RepeatRule extends Recurrence {
 
 export type ItemType = 'event' | 'reminder';
 
-/** The fields that a change of one occurrence may replace. */
-export interface OccurrencePatch {
-  title?: string;
-  location?: string;
-  date?: DateKey;
-  startMinute?: number;
-  duration?: number;
-  itemType?: ItemType;
-  categoryId?: string | null;
-  allDay?: boolean;
-  reminders?: number[];
-  note?: string;
-  colorId?: string | null;
-  alarm?: boolean;
-}
+/** What an item has for all its occurrences. */
+type SeriesField =
+  | 'id'
+  | 'repeat'
+  | 'exceptions'
+  | 'revision'
+  | 'timeZone'
+  | 'titleFromEvent'
+  | 'linkedEventId'
+  | 'reminderOffsetMinutes'
+  | 'seriesRootId'
+  | 'durationSource'
+  | 'timeSource'
+  | 'customerId'
+  | 'provenance';
+
+/** The fields that a change of one occurrence may replace: all others. */
+export type OccurrencePatch = Partial<Omit<ScheduleItem, SeriesField>>;
 
 export interface OccurrenceException {
   cancelled?: boolean;

@@ -1,10 +1,10 @@
 export { CountValue, UNIT_SIZE } from './artwork/CountValue';
 export { DayArtwork, type DayArtworkProps } from './artwork/DayArtwork';
 export { DayIconDisc, PinnedBadge } from './artwork/DetailHeader';
-export { camelName, type DayIconName, dayIcon, iconLabel } from './artwork/dayIcon';
+export { type DayIconName, dayIcon, iconLabel } from './artwork/dayIcon';
 export { photoTextStyle, quietOpacity } from './artwork/photoTextStyle';
-export { fittedSize } from './artwork/textRoom';
-export { DayBackground, type DayBackgroundProps } from './background/DayBackground';
+export { fittedSize, roomBeside } from './artwork/textRoom';
+export { DayBackground } from './background/DayBackground';
 export { type DayColors, dayColors, dayPreset } from './background/dayColors';
 export { decorationLabels } from './background/dayDecorations';
 export { photoGeometry } from './background/photoGeometry';

@@ -1,5 +1,5 @@
 import '@/platform/intl';
-import type { MessageCatalog } from '@/core/texts/translator';
+import type { MessageCatalog, MessageValues } from '@/core/texts/translator';
 import { catalogLoaders } from './catalogLoaders';
 import { preferredLanguageTags } from './deviceLocale';
 import {
@@ -9,6 +9,7 @@ import {
   negotiateLocale,
   referenceCatalog,
 } from './localeIndex';
+import type { TextKey } from './referenceCatalog';
 
 export const locale: LocaleCode = negotiateLocale(preferredLanguageTags());
 
@@ -24,7 +25,7 @@ function ownCatalog(): MessageCatalog {
 const translator = createTranslator(locale, ownCatalog(), referenceCatalog);
 
 /** The text of a key with its arguments filled in; a key that cannot be resolved comes back as it is. */
-export const t = translator.t;
+export const t: (key: TextKey, values?: MessageValues) => string = translator.t;
 
 /** The writing direction of the interface. */
 export const dir = translator.dir;

@@ -12,4 +12,4 @@ export {
   formatDay,
   formatNumber,
 } from './formats';
-export { referenceCatalog } from './referenceCatalog';
+export { isTextKey, referenceCatalog, type TextKey } from './referenceCatalog';

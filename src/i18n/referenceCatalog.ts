@@ -39,7 +39,7 @@ import { uiTexts } from './catalog/ui';
 import { zolviTexts } from './catalog/zolvi';
 
 /** Every text of the app: one flat map, since some keys are also the beginning of longer ones. */
-export const referenceCatalog: MessageCatalog = {
+export const referenceCatalog = {
   ...accountTexts,
   ...aiTexts,
   ...alarmTexts,
@@ -78,4 +78,10 @@ export const referenceCatalog: MessageCatalog = {
   ...timezoneTexts,
   ...uiTexts,
   ...zolviTexts,
-};
+} satisfies MessageCatalog;
+
+/** The key of a text that the app has. */
+export type TextKey = keyof typeof referenceCatalog;
+
+/** For keys made of what comes from outside, such as a service's codes. */
+export const isTextKey = (key: string): key is TextKey => Object.hasOwn(referenceCatalog, key);

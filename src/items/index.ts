@@ -1,16 +1,14 @@
 export {
   DetailHeading,
-  type DetailHeadingProps,
   DetailNote,
   DetailRow,
-  type DetailRowProps,
 } from './details/DetailParts';
-export { LinkedText, type LinkedTextProps } from './details/LinkedText';
+export { LinkedText } from './details/LinkedText';
 export { LocationDetailRow } from './details/LocationDetailRow';
 export { type DraftPreview, DraftPreviewContext } from './draftPreview';
 export { currentOccurrence } from './followUp/currentOccurrence';
 export { type FollowUpKind, followUpKind } from './followUp/followUpKind';
-export { SnoozeSheet, type SnoozeSheetProps } from './followUp/SnoozeSheet';
+export { SnoozeSheet } from './followUp/SnoozeSheet';
 export {
   type SnoozeChoice,
   type SnoozeTarget,
@@ -65,11 +63,12 @@ export { EventDot, ItemLead, reminderIcon } from './rows/ItemLead';
 export { MatchText } from './rows/MatchText';
 export { LinkedItemRow, ReminderDetailRow } from './rows/ReminderDetailRow';
 export { relatedScheduleOccurrence } from './rows/relatedScheduleOccurrence';
-export { ScheduleItemCompactRow, ScheduleItemRow, type ScheduleItemRowProps } from './rows/ScheduleItemRow';
+export { ScheduleItemCompactRow, ScheduleItemRow } from './rows/ScheduleItemRow';
 export { useReminderParent } from './rows/useReminderParent';
 export {
   documentName,
   type SearchDocument,
+  type SearchedField,
   type SearchResultPage,
   scheduleSearchDocuments,
   searchResultPage,

@@ -1,6 +1,10 @@
 import { fireEvent } from '@testing-library/react';
-import { expect, it, vi } from 'vitest';
+import { afterEach, expect, it, vi } from 'vitest';
 import { onBackKey } from './backKey';
+
+afterEach(() => {
+  vi.useRealTimers();
+});
 
 it('in the browser the escape key goes back, unless it ends the suggestions of an input method', () => {
   const goBack = vi.fn(() => true);
@@ -11,5 +15,25 @@ it('in the browser the escape key goes back, unless it ends the suggestions of a
   fireEvent.keyDown(document, { key: 'Escape' });
   fireEvent.keyUp(document, { key: 'Escape' });
   expect(goBack).toHaveBeenCalledOnce();
+  stop();
+});
+
+it('closes a window that was still coming in when the key was pressed', () => {
+  vi.useFakeTimers();
+  const goBack = vi.fn(() => true);
+  const stop = onBackKey(goBack);
+  const dialog = document.body.appendChild(document.createElement('div'));
+  dialog.setAttribute('aria-modal', 'true');
+  const close = vi.fn();
+  document.addEventListener('keyup', close);
+  fireEvent.keyUp(document, { key: 'Escape' });
+  vi.advanceTimersByTime(200);
+  expect(close).not.toHaveBeenCalled();
+  dialog.setAttribute('role', 'dialog');
+  vi.advanceTimersByTime(50);
+  expect(close).toHaveBeenCalledOnce();
+  expect(goBack).not.toHaveBeenCalled();
+  document.removeEventListener('keyup', close);
+  dialog.remove();
   stop();
 });

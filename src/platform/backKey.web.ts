@@ -15,8 +15,18 @@ document.addEventListener(
 );
 
 /** A sheet's window stands beside the app's own root; what the app draws as a dialog within it uses the listeners. */
-const isDialogOpen = (): boolean =>
-  [...document.querySelectorAll('dialog, [role=dialog]')].some((dialog) => !dialog.closest('#root'));
+const windowsOf = (kind: string): Element[] =>
+  [...document.querySelectorAll(kind)].filter((dialog) => !dialog.closest('#root'));
+
+const isDialogOpen = (): boolean => windowsOf('dialog, [role=dialog]').length > 0;
+
+/** The newest window is no dialog before it has come in, and answers to no key. */
+const isDialogComing = (): boolean =>
+  windowsOf('[aria-modal=true]').at(-1)?.matches(':not([role=dialog])') === true;
+
+const MOMENT_MS = 30;
+/** No window takes longer than a second. */
+const MOST_MOMENTS = 33;
 
 // The escape key plays the phone's back key. Dialogs answer to it themselves, so it is looked at before they close.
 document.addEventListener(
@@ -26,6 +36,11 @@ document.addEventListener(
     if (composes) {
       // It ended an input method's suggestions, which are gone by now.
       event.stopPropagation();
+      return;
+    }
+    if (isDialogComing()) {
+      event.stopPropagation();
+      pressEscapeOnceOpen();
       return;
     }
     if (isDialogOpen()) return;
@@ -41,6 +56,12 @@ const pressEscape = (): void => {
     target.dispatchEvent(new KeyboardEvent(type, { key: 'Escape', bubbles: true }));
   }
 };
+
+const pressEscapeOnceOpen = (moments = MOST_MOMENTS): void =>
+  void setTimeout(() => {
+    if (!isDialogComing()) pressEscape();
+    else if (moments > 0) pressEscapeOnceOpen(moments - 1);
+  }, MOMENT_MS);
 
 // The browser's back button plays it too while anything answers: leaving the page would lose what is typed there.
 if ('navigation' in window) {

@@ -108,7 +108,7 @@ export function createFakeReminderModule(
       check('reconcile');
       passTime();
       ringing = ringing.filter((alarm) => standing.some((other) => isSame(other, alarm)));
-      ahead = entries.filter((entry) => !rung.some((other) => isSame(other, entry)));
+      ahead = entries.filter((entry) => entry.fireAt > now() || !rung.some((other) => isSame(other, entry)));
       return entries.length;
     },
     async clear() {

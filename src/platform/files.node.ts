@@ -49,3 +49,5 @@ export const moveFile = async (from: string, to: string): Promise<string> => {
 };
 
 export const deleteFile = async (uri: string): Promise<void> => rmSync(fileURLToPath(uri), { force: true });
+
+export const emptyCacheFolder = async (): Promise<void> => undefined;

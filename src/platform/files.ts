@@ -52,3 +52,18 @@ export const deleteFile = async (uri: string): Promise<void> => {
   const file = new File(uri);
   if (file.exists) file.delete();
 };
+
+/** Begins the names of the app's own sounds and fonts, which the running app still reads. */
+const ASSET = 'ExponentAsset-';
+
+/** Deletes what the phone's services have left: recordings, exported pictures, cropped photos. */
+export const emptyCacheFolder = async (): Promise<void> => {
+  for (const entry of new Directory(Paths.cache).list()) {
+    if (entry.name.startsWith(ASSET)) continue;
+    try {
+      entry.delete();
+    } catch {
+      // The system tidies up here too, and must not keep the others from going.
+    }
+  }
+};

@@ -93,6 +93,9 @@ export const fileNames = async (folderUri: string): Promise<string[]> => {
   return [...sizes.keys()].filter((uri) => uri.startsWith(start)).map((uri) => uri.slice(start.length));
 };
 
+/** A browser forgets by itself what was only made on the way. */
+export const emptyCacheFolder = async (): Promise<void> => undefined;
+
 export const fileExists = (uri: string): boolean => !isStored(uri) || sizes.has(uri);
 
 export const fileSize = (uri: string): number => sizes.get(uri) ?? 0;

@@ -66,6 +66,8 @@ const schedule: SystemNotifications['schedule'] = (request) =>
 
 const cancel: SystemNotifications['cancel'] = (id) => Notifications.cancelScheduledNotificationAsync(id);
 
+const revival = createRevival({ scheduled, schedule, show, cancel });
+
 /** The phone's notifications. */
 export const systemNotifications: SystemNotifications = {
   async permission() {
@@ -86,7 +88,6 @@ export const systemNotifications: SystemNotifications = {
       name,
       importance: Notifications.AndroidImportance.HIGH,
       lockscreenVisibility: Notifications.AndroidNotificationVisibility.PUBLIC,
-      sound: 'default',
       enableVibrate: true,
     });
   },
@@ -103,10 +104,10 @@ export const systemNotifications: SystemNotifications = {
   },
 
   scheduled,
-  schedule,
+  schedule: revival.schedule,
   cancel,
   cancelAll: () => Notifications.cancelAllScheduledNotificationsAsync(),
-  revive: createRevival({ scheduled, schedule, show, cancel }),
+  revive: revival.revive,
 
   showWhileOpen: () =>
     Notifications.setNotificationHandler({

@@ -17,6 +17,13 @@ const focused = (): HTMLElement | null =>
     ? document.activeElement
     : null;
 
+/** Who had the keyboard before: a page's own field may take it while the page opens. */
+let formerlyFocused: HTMLElement | null = null;
+
+document.addEventListener('focusout', ({ target }) => {
+  formerlyFocused = target instanceof HTMLElement ? target : null;
+});
+
 const ancestors = (element: HTMLElement | null): HTMLElement[] =>
   element ? [element, ...ancestors(element.parentElement)] : [];
 
@@ -39,10 +46,11 @@ function wayBack(path: HTMLElement[]): HTMLElement | undefined {
 export function givePageFocus(view: View | null): (() => void) | undefined {
   if (!(view instanceof HTMLElement)) return;
   const page: HTMLElement = view;
-  const opener = focused();
+  const holder = focused();
+  const opener = page.contains(holder) ? formerlyFocused : holder;
   const path = ancestors(opener);
-  if (!page.contains(opener)) {
-    openers.set(page, path);
+  if (!page.contains(opener)) openers.set(page, path);
+  if (!page.contains(holder)) {
     focus(page.querySelector<HTMLElement>('[data-first-focus]') ?? controls(page).find(isTabStop));
   }
   // The page below can be reached again only after the change that closes this one.
@@ -53,13 +61,18 @@ export function givePageFocus(view: View | null): (() => void) | undefined {
     });
 }
 
-/** What this returns brings the keyboard back to where it is now, unless something else has it. */
+/** What this returns brings the keyboard back to where it is now, or near it, unless something else has it. */
 export function keepFocusPlace(): () => void {
-  const place = focused();
+  const path = ancestors(focused());
   return () =>
     queueMicrotask(() => {
-      if (!focused()) focus(place ?? undefined);
+      if (!focused()) focus(wayBack(path));
     });
+}
+
+/** Hands the keyboard on from a button that goes once it is pressed. Whoever points at it may not want to write. */
+export function passFocus(to: { focus(): void } | null): void {
+  if (focused()?.matches(':focus-visible')) to?.focus();
 }
 
 /** Leads the tab key round within a page that covers the rest of the app. */

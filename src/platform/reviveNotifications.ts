@@ -16,7 +16,13 @@ interface Scheduler extends Pick<SystemNotifications, 'scheduled' | 'schedule' |
 export function createRevival({ scheduled, schedule, show, cancel }: Scheduler, now = Date.now) {
   /** The ids that still wait for it: at first all that are listed. */
   let waiting: ReadonlySet<string> | undefined;
-  return async (prefix: string): Promise<void> => {
+  /** The times of those that were shown, by id. */
+  const shown = new Map<string, number>();
+  // Earlier than `schedule` would find it due, which leaves it in the list.
+  const isNear = (request: NotificationRequest): boolean => isDue(request, now() + MARGIN_MS);
+  const wasShown = ({ id, fireAt }: NotificationRequest): boolean => shown.get(id) === fireAt;
+
+  const revive = async (prefix: string): Promise<void> => {
     if (waiting?.size === 0) return;
     const listed = (await scheduled()).filter(({ id }) =>
       waiting ? waiting.has(id) : id.startsWith(prefix),
@@ -25,9 +31,11 @@ export function createRevival({ scheduled, schedule, show, cancel }: Scheduler, 
     // The next ones first: one that came on the way would be shown again.
     for (const request of listed.sort((a, b) => a.fireAt - b.fireAt)) {
       try {
-        // Earlier than `schedule` would find it due, which leaves it in the list.
-        if (isDue(request, now() + MARGIN_MS)) {
-          if (request.fireAt >= now() - DAY_MS) await show(request);
+        if (isNear(request)) {
+          if (request.fireAt >= now() - DAY_MS && !wasShown(request)) {
+            await show(request);
+            shown.set(request.id, request.fireAt);
+          }
           await cancel(request.id);
         } else await schedule(request);
       } catch (error) {
@@ -37,5 +45,13 @@ export function createRevival({ scheduled, schedule, show, cancel }: Scheduler, 
     waiting = new Set(failed.keys());
     const [failure] = failed.values();
     if (failed.size > 0) throw failure;
+  };
+
+  return {
+    revive,
+    /** As given, but for a notification that was shown a moment before its time: the plan still has it. */
+    schedule: async (request: NotificationRequest): Promise<void> => {
+      if (!isNear(request) || !wasShown(request)) await schedule(request);
+    },
   };
 }

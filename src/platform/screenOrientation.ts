@@ -3,6 +3,23 @@ import { waitForRotation } from './waitForRotation';
 
 export type OrientationTarget = 'portrait' | 'fullscreen';
 
+interface Size {
+  width: number;
+  height: number;
+}
+
+/** With so many points on its shorter side, a display no longer turns for an app. */
+const LARGE_DISPLAY = 600;
+
+/** The part of the display that a window fills at least, unless it shares the display with others. */
+const WHOLE = 0.8;
+
+/** Whether the screen turns when the app asks: it doesn't on a large display, nor for one of several windows. */
+export function canTurnScreen(window: Size, display: Size = Dimensions.get('screen')): boolean {
+  const isWhole = window.width * window.height > WHOLE * display.width * display.height;
+  return isWhole && Math.min(display.width, display.height) < LARGE_DISPLAY;
+}
+
 const ATTEMPTS = 80;
 const PAUSE_MS = 50;
 

@@ -1,4 +1,4 @@
-export { AlarmToggle, type AlarmToggleProps } from './alarms/AlarmToggle';
+export { AlarmToggle } from './alarms/AlarmToggle';
 export { alarmPermission } from './alarms/deviceAlarms';
 export { ReminderCheckPage } from './check/ReminderCheckPage';
 export { useMissingReminderSettings } from './check/useMissingReminderSettings';

@@ -1,9 +1,9 @@
-import { useLocalSearchParams } from 'expo-router';
 import { ZolviChatScreen } from '@/assistant';
+import { useRouteTexts } from '@/shell';
 
 const ZolviRoute = () => {
-  const { customerId, name } = useLocalSearchParams<{ customerId?: string; name?: string }>();
-  return <ZolviChatScreen customerId={customerId} name={name} />;
+  const { customerId } = useRouteTexts();
+  return <ZolviChatScreen customerId={customerId} />;
 };
 
 export default ZolviRoute;

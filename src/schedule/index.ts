@@ -1,3 +1,3 @@
-export { EventDetails, type EventDetailsProps } from './details';
+export { EventDetails } from './details/EventDetails';
 export { HomeScreen } from './home';
 export { ScheduleScreen, useTabReselect } from './screen';

@@ -1,4 +1,4 @@
-import { t } from '@/i18n';
+import { type TextKey, t } from '@/i18n';
 import type { AccountSnapshot } from './AccountController';
 
 /** The credentials of one request, and the account that it was made for. */
@@ -37,7 +37,7 @@ export function sameAccountAccess(captured: AccountSnapshot): boolean {
   return current.generation === captured.generation && current.account?.user.id === captured.account?.user.id;
 }
 
-const accessError = (key: string, code: string): Error => Object.assign(new Error(t(key)), { code });
+const accessError = (key: TextKey, code: string): Error => Object.assign(new Error(t(key)), { code });
 
 /** What a request to the service needs; fails without an account. */
 export async function accountRequestAccess(): Promise<AccountAccess> {

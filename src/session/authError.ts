@@ -1,4 +1,4 @@
-import { t } from '@/i18n';
+import { type TextKey, t } from '@/i18n';
 import { AppError } from '@/ui';
 import type { SessionFailure } from './sessionClient';
 
@@ -13,7 +13,7 @@ export class EmailAuthError extends AppError {
   }
 }
 
-const textKeys: Record<string, string> = {
+const textKeys: Record<string, TextKey> = {
   OTP_EXPIRED: 'account.error.otpExpired',
   INVALID_OTP: 'account.error.invalidOtp',
   TOO_MANY_ATTEMPTS: 'account.error.tooManyAttempts',
@@ -35,7 +35,7 @@ const textKeys: Record<string, string> = {
   INVALID_PASSWORD: 'phoneAuth.error.invalidPassword',
 };
 
-function textKeyOf({ code = '', status }: SessionFailure): string {
+function textKeyOf({ code = '', status }: SessionFailure): TextKey {
   const known = Object.hasOwn(textKeys, code) ? textKeys[code] : undefined;
   if (known) return known;
   if (status === undefined) return 'account.error.network';

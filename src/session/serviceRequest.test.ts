@@ -47,3 +47,17 @@ it('drops a reply to somebody who has signed out since, also while its body is r
   const access = await accountRequestAccess();
   await expect(request(access, { method: 'GET', path: '/customers' })).rejects.toThrow('ACCOUNT_CHANGED');
 });
+
+it('never sends what an id would lead to another address', async () => {
+  const sent: string[] = [];
+  const request = createServiceRequest(async (url) => {
+    sent.push(url);
+    return Response.json({});
+  });
+  const access = await accountRequestAccess();
+  for (const path of ['/customers/..', '/customers/./photo', '/team/members/..?tz=Asia%2FShanghai']) {
+    expect(await request(access, { method: 'DELETE', path })).toMatchObject({ ok: false, status: 404 });
+  }
+  expect(sent).toEqual([]);
+  expect(await request(access, { method: 'GET', path: '/customers/a..b?q=..' })).toMatchObject({ ok: true });
+});

@@ -41,6 +41,9 @@ const readBody = async (response: Response): Promise<Pick<ServiceReply, 'body' |
   }
 };
 
+/** Whether an id in a path, which may come from a link, would lead the request to another address. */
+const leadsElsewhere = (path: string): boolean => /\/\.\.?(?=[/?]|$)/.test(path);
+
 export const createServiceRequest =
   (send: Send) =>
   async (access: AccountAccess, request: ServiceRequest): Promise<ServiceReply> => {
@@ -51,6 +54,7 @@ export const createServiceRequest =
       if (!sameAccountAccess(captured)) throw new AccountChangedError();
     };
     assertRequestActive(signal);
+    if (leadsElsewhere(path)) return { ok: false, status: 404, body: undefined };
     const response = await send(`${apiBaseUrl}${path}`, {
       ...requestOptions,
       method,

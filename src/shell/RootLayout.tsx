@@ -16,7 +16,7 @@ import { AccountProvider } from '@/session';
 import { useStore, whenIdle } from '@/state';
 import { AccountDataQuestion, CloudSyncProvider, CloudSyncRecoveryNotice } from '@/sync';
 import { pageGutter } from '@/theme';
-import { BrandLogo, Text, ThemeSurface, ToastProvider, useSheetClosing } from '@/ui';
+import { BrandLogo, PageBoundary, Text, ThemeSurface, ToastProvider, useSheetClosing } from '@/ui';
 import { NotificationNavigation } from './opens/NotificationNavigation';
 import { useStackShown } from './opens/stackShown';
 import { pingInstall } from './pingInstall';
@@ -52,7 +52,10 @@ const RootStack = () => {
   const { colors } = usePreferences();
   useStackShown();
   return (
-    <Stack screenOptions={{ headerShown: false, contentStyle: { backgroundColor: colors.canvas } }}>
+    <Stack
+      screenLayout={({ children }) => <PageBoundary>{children}</PageBoundary>}
+      screenOptions={{ headerShown: false, contentStyle: { backgroundColor: colors.canvas } }}
+    >
       <Stack.Screen name="(tabs)" />
       <Stack.Screen name="zolvi" />
       <Stack.Screen name="week" options={{ animation: 'none', gestureEnabled: false }} />

@@ -12,7 +12,7 @@ import { useWindowDimensions, View } from 'react-native';
 import { t } from '@/i18n';
 import { showAlert } from '@/platform/alert';
 import { onForeground } from '@/platform/foreground';
-import { lockScreenOrientation, type OrientationTarget } from '@/platform/screenOrientation';
+import { canTurnScreen, lockScreenOrientation, type OrientationTarget } from '@/platform/screenOrientation';
 import { createRotationController } from './rotationController';
 import { contentFrame, type FrozenFrame, routeTarget, WEEK_PATH } from './screenTurn';
 
@@ -25,6 +25,8 @@ const afterLayoutPaint = (): Promise<void> =>
 export interface ScreenOrientation {
   /** Turns to landscape and opens the full-screen week. */
   enter(): void;
+  /** Whether the screen turns when the app asks. */
+  canTurn: boolean;
   /** Turns to portrait and leaves it. */
   exit(): void;
   switching: boolean;
@@ -41,6 +43,7 @@ export const ScreenOrientationProvider = ({ children }: PropsWithChildren) => {
   );
   const [frozen, setFrozen] = useState<FrozenFrame | null>(null);
   const busy = useRef(false);
+  const canTurn = canTurnScreen(window);
 
   useEffect(() => {
     let followed = true;
@@ -68,6 +71,8 @@ export const ScreenOrientationProvider = ({ children }: PropsWithChildren) => {
     const leave = () => (router.canGoBack() ? router.back() : router.replace('/schedule'));
     const turn = (to: OrientationTarget, navigate: () => void, rollback: () => void) => {
       if (busy.current) return;
+      // A page that was opened by its address must be left all the same.
+      if (!canTurn) return navigate();
       busy.current = true;
       setFrozen({ width: window.width, height: window.height, target: to });
       requestAnimationFrame(() => {
@@ -84,8 +89,9 @@ export const ScreenOrientationProvider = ({ children }: PropsWithChildren) => {
       enter: () => turn('fullscreen', () => router.push(WEEK_PATH), leave),
       exit: () => turn('portrait', leave, () => router.replace(WEEK_PATH)),
       switching: frozen !== null,
+      canTurn,
     };
-  }, [controller, router, window.width, window.height, frozen]);
+  }, [controller, router, window.width, window.height, canTurn, frozen]);
 
   return (
     <OrientationContext value={value}>

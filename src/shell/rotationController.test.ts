@@ -1,4 +1,5 @@
 import { describe, expect, it, vi } from 'vitest';
+import { canTurnScreen } from '@/platform/screenOrientation';
 import { waitForRotation } from '@/platform/waitForRotation';
 import { createRotationController } from './rotationController';
 
@@ -82,4 +83,15 @@ describe('the wait for the turned screen', () => {
     );
     expect(read).toHaveBeenCalledTimes(5);
   });
+});
+
+const size = (width: number, height: number) => ({ width, height });
+
+it.each([
+  ['a phone', size(412, 892), size(412, 915), true],
+  ['a phone on its side', size(843, 412), size(915, 412), true],
+  ['half of a phone', size(412, 450), size(412, 915), false],
+  ['an unfolded phone', size(673, 841), size(673, 841), false],
+])('on %s, a window of %o on a display of %o turns when asked: %s', (_, window, display, turns) => {
+  expect(canTurnScreen(window, display)).toBe(turns);
 });

@@ -1,4 +1,4 @@
-import { t } from '@/i18n';
+import { type TextKey, t } from '@/i18n';
 import type { IconName } from '@/ui';
 
 export interface TabItem {
@@ -6,7 +6,7 @@ export interface TabItem {
   icon: IconName;
 }
 
-const tabs: Record<string, { titleKey: string; icon: IconName }> = {
+const tabs: Record<string, { titleKey: TextKey; icon: IconName }> = {
   index: { titleKey: 'tabs.tasks', icon: 'list' },
   schedule: { titleKey: 'tabs.schedule', icon: 'calendar' },
   customers: { titleKey: 'tabs.customers', icon: 'users' },

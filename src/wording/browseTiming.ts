@@ -1,4 +1,4 @@
-import { type ClockFormat, dayDifference, type Occurrence } from '@/core';
+import { type ClockFormat, DAY_MINUTES, dayDifference, type Occurrence } from '@/core';
 import { dateLabel, t } from '@/i18n';
 import { browseMessages } from './browseMessages';
 import { eventPresentation, type OccurrencePresentation } from './eventPresentation';
@@ -15,10 +15,8 @@ export interface BrowseTiming {
   summary: string;
 }
 
-const DAY = 1440;
-
 function progressOf(item: Occurrence, startDate: string): string | undefined {
-  const total = item.allDay ? Math.max(1, Math.ceil(item.duration / DAY)) : 0;
+  const total = item.allDay ? Math.max(1, Math.ceil(item.duration / DAY_MINUTES)) : 0;
   if (total <= 1) return undefined;
   const current = dayDifference(startDate, item.displayDate) + 1;
   return browseMessages.allDayProgress(Math.min(total, Math.max(1, current)), total);

@@ -1,11 +1,11 @@
 import { ZodError } from 'zod';
-import { t } from '@/i18n';
+import { type TextKey, t } from '@/i18n';
 
 /**
  * The schedule core says in English why it refuses something, and its callers know these sentences. Here is how each is
  * told to the user.
  */
-const coreSentences = new Map([
+const coreSentences = new Map<string, TextKey>([
   ['Use YYYY-MM-DD.', 'core.event.invalidDate'],
   ['Choose a valid calendar date.', 'core.event.invalidDate'],
   ['Use times between 00:00 and 23:59.', 'core.event.invalidTime'],

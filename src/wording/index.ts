@@ -2,6 +2,7 @@ export { type AgendaFilter, compareShownTimes, filterAgenda, partitionAgenda } f
 export { browseMessages } from './browseMessages';
 export { browseSurface } from './browseSurface';
 export { agendaMeta, browseTiming, searchMeta } from './browseTiming';
+export { durationText } from './durationText';
 export {
   eventPresentation,
   eventStartSummary,
@@ -13,5 +14,6 @@ export { joinMeta } from './joinMeta';
 export { reminderLabel } from './reminderLead';
 export { type ItemKind, repeatText, timeText } from './repeatText';
 export { type RepetitionDetails, repetitionDetails } from './repetitionDetails';
+export { cardKey, presentationCards } from './replyCards';
 export { fallbackDirections, type LinkPart, type LocationParts, linkParts, locationParts } from './textLinks';
 export { zoneLabel } from './zoneLabel';

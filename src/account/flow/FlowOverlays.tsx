@@ -29,7 +29,7 @@ const ProviderDialog = ({ provider, onClose }: ProviderDialogProps) => (
 const texts = {
   switch: { title: 'account.switch.title', confirm: 'account.switch.confirm', body: 'account.switch.body' },
   out: { title: 'account.signOut.title', confirm: 'account.signOut.confirm', body: 'account.signOut.body' },
-};
+} as const;
 
 const LeaveConfirmation = ({ flow, state, kind }: StepProps & { kind: 'switch' | 'out' }) => {
   const { account } = useAccount();

@@ -33,6 +33,8 @@ async function openFlow(initial: FlowOpening, values: Partial<FlowDependencies> 
     controller,
     service: {
       async sendAccountCode(request) {
+        // A phone's own words for it.
+        if (request.email === 'no@network.com') throw new Error('fetch failed: Unable to resolve host');
         sent.push(request);
         const email = request.email ?? 'u1@example.com';
         return {
@@ -96,6 +98,14 @@ it('changes the address after a code to the old and one to the new', async () =>
     { purpose: 'change-email' },
     { purpose: 'new-email', email: 'new@example.com', grant },
   ]);
+});
+
+it('tells of a lost connection in words for the user', async () => {
+  const { flow, settle } = await openFlow('signin');
+  flow.set({ email: 'no@network.com' });
+  flow.sendLogin();
+  await settle();
+  expect(flow.snapshot().failure?.text).toContain('网络连接失败');
 });
 
 it('as a task over a page it hands its notice back and ends', async () => {

@@ -3,7 +3,8 @@ import { t } from '@/i18n';
 import { type AccountController, type AccountService, type CodeRequest, EmailAuthError } from '@/session';
 import { createPublished, type Readable } from '@/state';
 import { accountChoiceLocked, opensOnEmail } from '@/sync';
-import { AppError } from '@/ui';
+import { errorText } from '@/ui';
+import { failureText } from '@/wording';
 import {
   type FlowOpening,
   type FlowPage,
@@ -72,12 +73,6 @@ export interface FlowState extends Entries {
 }
 
 const normal = (email: string): string => email.trim().toLowerCase();
-
-/** The text of a failure; what the system says of itself is not meant for people. */
-const failureText = (error: unknown): string =>
-  error instanceof AppError || (error instanceof Error && error.name === 'Error')
-    ? error.message
-    : t('account.error.requestFailed');
 
 /** One run through the account's pages by e-mail: what is shown, and what each action does. */
 export function createAccountFlow(dependencies: FlowDependencies) {
@@ -166,7 +161,7 @@ export function createAccountFlow(dependencies: FlowDependencies) {
       await action();
     } catch (error) {
       const code = error instanceof EmailAuthError ? error.code : '';
-      if (mounted) set({ failure: { text: failureText(error), code } });
+      if (mounted) set({ failure: { text: failureText(error, errorText(error)), code } });
     } finally {
       inFlight = false;
       if (mounted) {

@@ -1,4 +1,4 @@
-import { t } from '@/i18n';
+import { type TextKey, t } from '@/i18n';
 import { Button, Field, type FieldProps } from '@/ui';
 import { AccountEntryLink } from '../brand/AccountEntryLink';
 import { codeDigits } from '../brand/codeDigits';
@@ -81,13 +81,13 @@ export const EmailFooter = ({ flow, state: { purpose, busy } }: StepProps) => (
   />
 );
 
-const codeTitles: Record<string, string> = {
+const codeTitles: Record<string, TextKey> = {
   'delete-account': 'account.code.confirmTitle',
   'new-email': 'account.code.newEmailTitle',
   'change-email': 'account.code.currentEmailTitle',
 };
 
-const leaveLabels: Record<string, string> = {
+const leaveLabels: Record<string, TextKey> = {
   'delete-account': 'common.cancel',
   'change-email': 'account.code.backToChangeEmail',
 };

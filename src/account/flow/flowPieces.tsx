@@ -1,8 +1,8 @@
 import type { ReactNode } from 'react';
 import { View } from 'react-native';
 import { usePreferences } from '@/preferences';
-import { minTouchTarget, radii, spacing } from '@/theme';
-import { Icon, PressableOpacity, Text, type TextProps } from '@/ui';
+import { minTouchTarget, spacing } from '@/theme';
+import { Icon, PressableOpacity, SoftPanel, Text, type TextProps } from '@/ui';
 
 interface TextActionProps {
   children: string;
@@ -58,23 +58,15 @@ export const Row = ({ label, value, danger = false, onPress }: RowProps) => {
 };
 
 export const Notice = ({ title, children }: { title: string; children: string }) => {
-  const { colors } = usePreferences();
   return (
-    <View
-      style={{
-        gap: spacing.xxs,
-        padding: spacing.md,
-        borderRadius: radii.card,
-        backgroundColor: colors.accentSoft,
-      }}
-    >
+    <SoftPanel style={{ gap: spacing.xxs }}>
       <Text variant="label" style={{ fontWeight: '700' }}>
         {title}
       </Text>
       <Text variant="bodySmall" tone="muted">
         {children}
       </Text>
-    </View>
+    </SoftPanel>
   );
 };
 

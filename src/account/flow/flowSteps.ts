@@ -1,3 +1,4 @@
+import type { TextKey } from '@/i18n';
 import { opensOnEmail } from '@/sync';
 
 export type FlowStep =
@@ -53,7 +54,7 @@ export function isBeneath(page: FlowPage, step: FlowStep): boolean {
   return parent !== undefined && (parent === page || isBeneath(page, parent));
 }
 
-const titleKeys: Record<FlowStep, string> = {
+const titleKeys: Record<FlowStep, TextKey> = {
   welcome: 'account.welcome.title',
   email: 'account.createAccount.title',
   code: 'account.code.title',
@@ -66,7 +67,7 @@ const titleKeys: Record<FlowStep, string> = {
 };
 
 /** The key of the sheet's title. */
-export const stepTitleKey = (step: FlowStep, purpose: SignInPurpose): string =>
+export const stepTitleKey = (step: FlowStep, purpose: SignInPurpose): TextKey =>
   purpose === 'signin' && (step === 'welcome' || step === 'email') ? 'account.signIn.title' : titleKeys[step];
 
 const twoDigits = (count: number): string => String(count).padStart(2, '0');

@@ -3,7 +3,7 @@ import { t } from '@/i18n';
 import { usePreferences } from '@/preferences';
 import { useAccount } from '@/session';
 import { minTouchTarget, radii, spacing } from '@/theme';
-import { Text } from '@/ui';
+import { SoftPanel, Text } from '@/ui';
 
 /** Who is signed in. */
 export const AccountIdentity = () => {
@@ -13,16 +13,7 @@ export const AccountIdentity = () => {
   const name = user ? user.name || (user.email.split('@')[0] ?? '') : t('account.identity.signedOut');
   const [initial = ''] = name;
   return (
-    <View
-      style={{
-        flexDirection: 'row',
-        alignItems: 'center',
-        gap: spacing.sm,
-        padding: spacing.md,
-        borderRadius: radii.card,
-        backgroundColor: colors.accentSoft,
-      }}
-    >
+    <SoftPanel style={{ flexDirection: 'row', alignItems: 'center', gap: spacing.sm }}>
       {user && (
         <View
           aria-hidden
@@ -55,6 +46,6 @@ export const AccountIdentity = () => {
           {t('account.identity.checking')}
         </Text>
       )}
-    </View>
+    </SoftPanel>
   );
 };

@@ -4,26 +4,26 @@ import { ScrollView, View } from 'react-native';
 import type { Account } from '@/data/schemas';
 import { t } from '@/i18n';
 import { appVersion } from '@/platform/appInfo';
-import { usePreferences } from '@/preferences';
 import { useAccount } from '@/session';
 import { CloudSyncSettings, useSyncTrouble } from '@/sync';
 import { InviteSheet } from '@/team';
-import { pageGutter, radii, spacing } from '@/theme';
-import { Page, PageRow, PageRowGroup, ScreenHeader, SectionLabel, SheetPresence, Text } from '@/ui';
+import { pageGutter, spacing } from '@/theme';
+import {
+  Page,
+  PageRow,
+  PageRowGroup,
+  ScreenHeader,
+  SectionLabel,
+  SheetPresence,
+  SoftPanel,
+  Text,
+} from '@/ui';
 import { maskPhone } from './maskPhone';
 import { SignOutConfirmation } from './SignOutConfirmation';
 
 const UserCard = ({ user }: Pick<Account, 'user'>) => {
-  const { colors } = usePreferences();
   return (
-    <View
-      style={{
-        gap: spacing.xxs,
-        padding: spacing.md,
-        borderRadius: radii.card,
-        backgroundColor: colors.accentSoft,
-      }}
-    >
+    <SoftPanel style={{ gap: spacing.xxs }}>
       <Text variant="heading" userContent>
         {user.name}
       </Text>
@@ -32,7 +32,7 @@ const UserCard = ({ user }: Pick<Account, 'user'>) => {
           {t('me.phone', { phone: maskPhone(user.phoneNumber) })}
         </Text>
       )}
-    </View>
+    </SoftPanel>
   );
 };
 

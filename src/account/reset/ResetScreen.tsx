@@ -17,7 +17,7 @@ const textKeys = {
   resetting: 'me.reset.working',
   failed: 'me.reset.failed',
   'check-failed': 'me.reset.checkFailed',
-};
+} as const;
 
 /** Stands in place of the whole app, outside its preferences: colours and texts are drawn directly. */
 export const ResetScreen = ({ phase, setPhase }: ResetScreenProps) => {

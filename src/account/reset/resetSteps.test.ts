@@ -1,9 +1,9 @@
-import { mkdtempSync, rmSync, writeFileSync } from 'node:fs';
+import { mkdtempSync, readdirSync, readFileSync, rmSync, writeFileSync } from 'node:fs';
 import { tmpdir } from 'node:os';
 import { join } from 'node:path';
 import { expect, it, vi } from 'vitest';
 import { event } from '@/core/testItems';
-import { localRepository } from '@/data';
+import { localRepository, longTexts } from '@/data';
 import * as keyValue from '@/platform/keyValue';
 import { systemNotifications } from '@/platform/notifications';
 import { openDatabase } from '@/platform/sqlite';
@@ -55,6 +55,24 @@ it('replaces database files that are damaged', async () => {
   keepDatabasesIn(folder); // opens the file anew, as a next start would
   const stored = await (await openDatabase('wrenfold.db')).all('SELECT payload FROM local_repository_state');
   expect(String(stored[0]?.payload)).toContain(event().title);
+  keepDatabasesIn();
+  rmSync(folder, { recursive: true });
+});
+
+it('leaves nothing of the schedule or the chat to read in the database files', async () => {
+  const folder = mkdtempSync(join(tmpdir(), 'wrenfold-'));
+  keepDatabasesIn(folder);
+  const words = ['王女士复诊', '刘先生'];
+  const readable = () => {
+    const files = readdirSync(folder).map((name) => readFileSync(join(folder, name), 'utf8'));
+    return words.filter((word) => files.some((file) => file.includes(word)));
+  };
+  await localRepository.clearAll();
+  await localRepository.saveSchedule([event({ title: '王女士复诊' })]);
+  await longTexts.setItem('chat', '刘先生的体检报告'.repeat(5000));
+  expect(readable()).toEqual(words);
+  await resetDevice(resetSteps([]));
+  expect(readable()).toEqual([]);
   keepDatabasesIn();
   rmSync(folder, { recursive: true });
 });

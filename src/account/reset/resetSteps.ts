@@ -1,5 +1,5 @@
-import { DAY_PHOTO_FOLDER, localRepository, longTexts } from '@/data';
-import { deleteFolder, documentsFolder } from '@/platform/files';
+import { DAY_PHOTO_FOLDER, deviceDatabase, localRepository, longTexts } from '@/data';
+import { deleteFolder, documentsFolder, emptyCacheFolder } from '@/platform/files';
 import * as keyValue from '@/platform/keyValue';
 import { deleteDatabase, openDatabase } from '@/platform/sqlite';
 import { deviceResetKey, type ResetDrain, type ResetSteps } from '@/preferences';
@@ -47,12 +47,27 @@ async function replaceDatabase(name: string): Promise<void> {
   await localRepository.clearAll();
 }
 
-/** Empties the tables of older versions and deletes the day photos. */
+/** Empties the tables of older versions and deletes the day photos and what the phone's services have left. */
 export async function clearDeviceFiles(): Promise<void> {
   for (const [database, tables] of olderTables) {
     await emptyTables(database, tables).catch(() => replaceDatabase(database));
   }
   await deleteFolder(`${documentsFolder().replace(/\/+$/, '')}/${DAY_PHOTO_FOLDER}`);
+  await emptyCacheFolder();
+}
+
+/** Deleted rows stay readable in the database files and their logs until these are written anew. */
+async function eraseDeletedRows(): Promise<void> {
+  for (const [name] of olderTables) {
+    const database = await openDatabase(name);
+    await deviceDatabase.queue.run(() => database.exec('VACUUM; PRAGMA wal_checkpoint(TRUNCATE)'));
+  }
+}
+
+async function clearLongTexts(): Promise<void> {
+  await longTexts.clear();
+  // The rows are gone all the same: a full disk must not lock the next user out.
+  await eraseDeletedRows().catch(() => undefined);
 }
 
 export const resetSteps = (pendingWrites: readonly ResetDrain[]): ResetSteps => ({
@@ -63,5 +78,5 @@ export const resetSteps = (pendingWrites: readonly ResetDrain[]): ResetSteps => 
   resetRepository: () => localRepository.clearAll().catch(() => replaceDatabase('wrenfold.db')),
   clearDeviceFiles,
   clearNotifications: clearDeviceNotifications,
-  clearSettings: () => clearSettings(keyValue, longTexts),
+  clearSettings: () => clearSettings(keyValue, { clear: clearLongTexts }),
 });

@@ -1,5 +1,7 @@
 import type { CandidateEvent, CandidateFieldMeta, CandidateOperation } from '@/data/schemas';
+import { DAY_MINUTES } from '../clock/dateKeys';
 import { findOccurrence, parentOf } from '../edits/itemFamily';
+import { present } from '../everyField';
 import { occurrenceByKey } from '../expansion/occurrenceLookup';
 import { occurrenceKeyDate, withWindowOf } from '../rules/occurrenceKeys';
 import type {
@@ -25,13 +27,6 @@ const supplied = <T>(field: Field<T> | undefined): T | undefined =>
   field && field.value !== null && field.source !== 'default' && field.source !== 'missing'
     ? field.value
     : undefined;
-
-/** The record without the members that hold nothing, so that laying it over another keeps that one's. */
-const present = <T extends object>(record: Partial<T>): Partial<T> => {
-  const result = { ...record };
-  for (const name in result) if (result[name] === undefined) delete result[name];
-  return result;
-};
 
 const occurrenceAt = (schedule: Schedule, item: ScheduleItem, key: OccurrenceKey): Occurrence | undefined => {
   const parent = parentOf(schedule, item);
@@ -64,8 +59,8 @@ export const targetDefinition = (candidate: CandidateOperation, schedule: Schedu
   const { note, alarm, colorId } = occurrence;
   return {
     ...item,
-    ...present<ScheduleItem>({ title, date, startMinute, duration, allDay, location, categoryId }),
-    ...present<ScheduleItem>({ note, alarm, colorId }),
+    ...present<Partial<ScheduleItem>>({ title, date, startMinute, duration, allDay, location, categoryId }),
+    ...present<Partial<ScheduleItem>>({ note, alarm, colorId }),
   };
 };
 
@@ -110,7 +105,7 @@ const withFrequency = (rule: RepeatRule, frequency: RepeatFrequency): RepeatRule
 const shiftedTimes = (rule: RepeatRule, minutes: number, newDuration: number | undefined): RepeatRule => {
   const shifted = <T extends Timing>(time: T): T => {
     const startMinute = time.startMinute + minutes;
-    if (startMinute < 0 || startMinute >= 1440) {
+    if (startMinute < 0 || startMinute >= DAY_MINUTES) {
       throw new Error(
         'This shifts a repeating time beyond the day. Choose a time slot or provide a new repeat rule.',
       );
@@ -128,7 +123,7 @@ const shiftedTimes = (rule: RepeatRule, minutes: number, newDuration: number | u
 };
 
 const candidateValues = (fields: CandidateEvent): Partial<ScheduleItem> =>
-  present<ScheduleItem>({
+  present<Partial<ScheduleItem>>({
     title: supplied(fields.title),
     date: supplied(fields.date),
     startMinute: supplied(fields.startMinute),

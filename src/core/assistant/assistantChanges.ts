@@ -1,5 +1,6 @@
 import type { B2Execution, SyncDay } from '@/data/schemas';
 import { compareText } from '../compareText';
+import { linkableIds } from '../days/dayLinks';
 import { readMatterDays } from '../days/matterDayRecord';
 import { applyOperationPlan, reviewedDefinitions } from '../edits/operationPlans';
 import { stableStringify } from '../stableText';
@@ -50,7 +51,7 @@ const changedDays = (days: readonly SyncDay[], dayOperations: readonly DayOperat
 
 /** Drops the links of days to events that are gone. */
 const unlinkedDays = (days: readonly SyncDay[], events: readonly ScheduleItem[]): SyncDay[] => {
-  const linkable = new Set(events.filter(({ itemType }) => itemType === 'event').map(({ id }) => id));
+  const linkable = linkableIds(events);
   return days.map((day) =>
     day.linkedEventId === null || linkable.has(day.linkedEventId)
       ? day

@@ -1,6 +1,8 @@
 import type { ClockFormat, DateKey, WeekStart } from '../types';
 import { monthOfDay, monthStart, weekdayOfDay } from './calendarMonths';
 
+export const DAY_MINUTES = 1440;
+
 /** The longest item, weekday time and time slot: 366 days. */
 export const MAX_EVENT_DURATION = 527_040;
 
@@ -112,7 +114,7 @@ function localClockText(locale: string, hour: number, minute: number): string | 
 
 /** The clock text of a minute of the day; other minutes wrap around midnight. */
 export function formatMinute(minute: number, format: ClockFormat = '24h'): string {
-  const ofDay = ((minute % 1440) + 1440) % 1440;
+  const ofDay = ((minute % DAY_MINUTES) + DAY_MINUTES) % DAY_MINUTES;
   const hour = Math.floor(ofDay / 60);
   const rest = ofDay % 60;
   if (format === '24h') return `${pad(hour, 2)}:${pad(rest, 2)}`;

@@ -1,7 +1,7 @@
 import { describe, expect, it } from 'vitest';
-import { dayKey, dayNumber } from './dateKeys';
+import { DAY_MINUTES, dayKey, dayNumber } from './dateKeys';
 import { platformReading } from './platformClock';
-import { clockMinutes, DAY_MINUTES, instantAt } from './zoneClock';
+import { clockMinutes, instantAt } from './zoneClock';
 
 const HOUR = 3_600_000;
 

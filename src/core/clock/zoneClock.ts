@@ -5,10 +5,8 @@
  */
 
 import type { AmbiguousChoice } from '../types';
-import { dayNumber } from './dateKeys';
+import { DAY_MINUTES, dayNumber } from './dateKeys';
 import { platformReading } from './platformClock';
-
-export const DAY_MINUTES = 1440;
 
 const MINUTE = 60_000;
 

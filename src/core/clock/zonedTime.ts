@@ -8,9 +8,17 @@ import type {
   RepeatRule,
   Timing,
 } from '../types';
-import { addDays, dayDifference, dayKey, dayNumber, MAX_EVENT_DURATION, parseDateKey } from './dateKeys';
+import {
+  addDays,
+  DAY_MINUTES,
+  dayDifference,
+  dayKey,
+  dayNumber,
+  MAX_EVENT_DURATION,
+  parseDateKey,
+} from './dateKeys';
 import { platformReading } from './platformClock';
-import { clockMinutes, DAY_MINUTES, instantAt } from './zoneClock';
+import { clockMinutes, instantAt } from './zoneClock';
 
 const MINUTE_MS = 60_000;
 
@@ -41,6 +49,10 @@ export function wallTimeToInstant(
   }
   return instant;
 }
+
+/** Whether a clock change leaves out this local time, so that nothing can start then. */
+export const skippedTime = (date: DateKey, minute: number, zone: string): boolean =>
+  instantAt(dayNumber(date), minute, zone, 'earlier') === null;
 
 const NAMES_DAYS_IN_ORDER = /^(zh|ja|ko)\b/i;
 

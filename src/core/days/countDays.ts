@@ -37,7 +37,9 @@ export interface DayMilestone {
   progress: number;
 }
 
-export type DayOrder = 'nearest' | 'date-asc' | 'date-desc' | 'name-asc' | 'name-desc';
+/** In the order in which they are offered. */
+export const dayOrders = ['nearest', 'date-asc', 'date-desc', 'name-asc', 'name-desc'] as const;
+export type DayOrder = (typeof dayOrders)[number];
 
 type DirectionWord = 'toGo' | 'since' | 'ago';
 type PartUnit = 'year' | 'month' | 'week' | 'day';
@@ -186,18 +188,20 @@ export function sortMatterDays(
     return { day, date, distance: dayDifference(today, date) };
   });
   type Entry = (typeof entries)[number];
-  const byOrder = (a: Entry, b: Entry): number => {
-    if (order === 'date-asc') return compareText(a.date, b.date);
-    if (order === 'date-desc') return compareText(b.date, a.date);
-    if (order === 'name-asc') return titleCollator(locale).compare(a.day.title, b.day.title);
-    if (order === 'name-desc') return titleCollator(locale).compare(b.day.title, a.day.title);
-    return Math.abs(a.distance) - Math.abs(b.distance) || b.distance - a.distance;
+  const byDate = (a: Entry, b: Entry): number => compareText(a.date, b.date);
+  const byName = (a: Entry, b: Entry): number => titleCollator(locale).compare(a.day.title, b.day.title);
+  const comparisons: Record<DayOrder, (a: Entry, b: Entry) => number> = {
+    nearest: (a, b) => Math.abs(a.distance) - Math.abs(b.distance) || b.distance - a.distance,
+    'date-asc': byDate,
+    'date-desc': (a, b) => byDate(b, a),
+    'name-asc': byName,
+    'name-desc': (a, b) => byName(b, a),
   };
   return entries
     .sort(
       (a, b) =>
         Number(b.day.pinned) - Number(a.day.pinned) ||
-        byOrder(a, b) ||
+        comparisons[order](a, b) ||
         compareText(a.day.createdAt, b.day.createdAt) ||
         compareText(a.day.id, b.day.id),
     )
@@ -217,10 +221,10 @@ export function matterDayMilestones(day: MatterDay, today: DateKey): DayMileston
   const thousands = Math.floor(elapsed / 1000) * 1000;
   const dayMarks = [thousands, thousands + 1000]
     .filter((mark) => mark > 0)
-    .map((mark) => ({ kind: 'days', count: mark, date: addDays(targetDate, mark) }));
+    .map((mark) => ({ kind: 'days' as const, count: mark, date: addDays(targetDate, mark) }));
   const yearMarks = [years, years + 1]
     .filter((mark) => mark > 0)
-    .map((mark) => ({ kind: 'years', count: mark, date: addMonths(targetDate, mark * 12) }));
+    .map((mark) => ({ kind: 'years' as const, count: mark, date: addMonths(targetDate, mark * 12) }));
   return [...dayMarks, ...yearMarks]
     .map(({ kind, count: mark, date }) => ({
       label: calendarText(`core.days.milestone.${kind}`, { count: mark }),

@@ -1,16 +1,16 @@
 import { addDays, dayDifference } from '../clock/dateKeys';
-import { occurrenceKeyDate, shiftOccurrenceKey, withinRepeatWindow } from '../rules/occurrenceKeys';
+import { occurrenceKeyDate, withinRepeatWindow } from '../rules/occurrenceKeys';
 import { linkedReminderRepeat } from '../rules/schedulePatterns';
 import type { DateKey, OccurrenceKey, OccurrencePatch, RepeatRule, ScheduleItem } from '../types';
 import { raised, withExceptions } from './itemChanges';
 import { dayOffset } from './itemFamily';
+import { movedWindow } from './movedWindow';
 import {
   type Branch,
   carryChanges,
   divideExceptions,
   type LaterChange,
   lostChanges,
-  movedWindow,
   type SplitPoint,
 } from './splitPoint';
 
@@ -31,6 +31,16 @@ const endsBefore = ({ date, laterKeys }: SplitPoint, { windowEnd }: RepeatRule):
   (windowEnd.date < date ||
     (windowEnd.date === date && !laterKeys.some((key) => windowEnd.keys.includes(key))));
 
+/** The reminder's own window as far as it reaches into what follows: there the event's own beginning is its, too. */
+const windowFrom = ({ date, laterKeys }: SplitPoint, rule: RepeatRule): RepeatRule => {
+  const { windowStart, ...open } = rule;
+  const isOpen =
+    !windowStart ||
+    windowStart.date < date ||
+    (windowStart.date === date && laterKeys.every((key) => windowStart.keys.includes(key)));
+  return isOpen ? open : rule;
+};
+
 /** The day of an event's occurrence, wherever it was moved. */
 const dateOf = ({ exceptions, repeat, date }: ScheduleItem, key: OccurrenceKey): DateKey =>
   repeat.frequency === 'none' ? date : (exceptions?.[key]?.patch?.date ?? occurrenceKeyDate(key));
@@ -38,12 +48,12 @@ const dateOf = ({ exceptions, repeat, date }: ScheduleItem, key: OccurrenceKey):
 /** A reminder that was given a day of its own keeps its distance from its event. */
 const movedWithEvent = (
   { stored }: SplitPoint,
-  { item: event, days }: Branch,
+  { item: event, keyAfter }: Branch,
   { key, exception }: LaterChange,
 ): LaterChange => {
   const { patch } = exception;
   if (patch?.date === undefined) return { key, exception };
-  const moved = dayDifference(dateOf(stored, key), dateOf(event, shiftOccurrenceKey(key, days)));
+  const moved = dayDifference(dateOf(stored, key), dateOf(event, keyAfter(key)));
   return { key, exception: { ...exception, patch: { ...patch, date: addDays(patch.date, moved) } } };
 };
 
@@ -67,16 +77,19 @@ export const branchReminder = (
   reminder: ScheduleItem,
   counterpart: ScheduleItem | undefined,
   id: string,
+  isShown = false,
 ): { copy: ScheduleItem; dropped: OccurrenceKey[] } | null => {
   const { stored, chosen } = point;
-  const { item: event, firstDate, days, oneOff } = branch;
+  const { item: event, firstDate, days, keyAfter, oneOff } = branch;
   const storedOffset = dayOffset(counterpart ?? stored, stored);
   const changes = counterpart ? divideExceptions(point, counterpart, storedOffset).later : [];
   const ownChange = changes.find(({ key }) => key === chosen.key);
   const leftOut = ownChange?.exception.cancelled || !withinRepeatWindow(reminder.repeat, chosen.key);
   if (endsBefore(point, reminder.repeat) || (oneOff && leftOut)) return null;
 
-  const keepsDay = reminder.reminderOffsetMinutes === undefined && reminder.date === counterpart?.date;
+  // Whoever hasn't shown the reminder around the chosen occurrence may have left it at its series' first date.
+  const keepsDay =
+    !isShown && reminder.reminderOffsetMinutes === undefined && reminder.date === counterpart?.date;
   const offset = keepsDay ? storedOffset : dayDifference(firstDate, reminder.date);
   const copy = {
     ...reminder,
@@ -90,14 +103,19 @@ export const branchReminder = (
 
   if (oneOff) {
     const patch = ownChange && followed(ownChange).exception.patch;
-    const eventStays = days === 0 && event.startMinute === chosen.startMinute;
+    const eventStays = event.startMinute === chosen.startMinute;
     const only = patch ? patched(copy, patch, eventStays) : copy;
     return {
       copy: withExceptions({ ...only, repeat: { frequency: 'none' } }, {}),
       dropped: lostChanges(point, changes),
     };
   }
-  const repeat = movedWindow(linkedReminderRepeat(reminder.repeat, event.repeat), days);
-  const { exceptions, dropped } = carryChanges(point, changes.map(followed), event, days, offset);
+  const repeat = movedWindow(
+    linkedReminderRepeat(windowFrom(point, reminder.repeat), event.repeat),
+    stored,
+    event,
+    days,
+  );
+  const { exceptions, dropped } = carryChanges(point, changes.map(followed), event, keyAfter, offset);
   return { copy: withExceptions({ ...copy, repeat }, exceptions), dropped };
 };

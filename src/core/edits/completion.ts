@@ -52,8 +52,9 @@ export function snoozeOccurrence(
   return withException(item, key, { ...exception, patch: { ...exception.patch, ...moved } });
 }
 
-/** An edit of "this and following" leaves one series in several items. */
-const seriesOf = ({ id, seriesRootId }: ScheduleItem): string => seriesRootId ?? id;
+/** The id that all items of a series share: an edit of "this and following" leaves it in several. */
+export const seriesOf = ({ id, seriesRootId }: Pick<ScheduleItem, 'id' | 'seriesRootId'>): string =>
+  seriesRootId ?? id;
 
 /**
  * The reminders whose latest occurrence of the last days was not done. Those that are due again today, or

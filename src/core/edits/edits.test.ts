@@ -149,7 +149,9 @@ describe('updateScheduleItem', () => {
     /** The days of January with the times that are left on them. */
     const datesOf = (item: ScheduleItem | undefined): string[] =>
       item
-        ? nextRepeatInstances(item.date, item.repeat, item, item.date, 20).map(({ key }) => key.slice(2))
+        ? nextRepeatInstances(item.date, item.repeat, item, item.date, 20)
+            .filter(({ key }) => !item.exceptions?.[key]?.cancelled)
+            .map(({ key }) => key.slice(2))
         : [];
     const counted = event({ repeat: { ...twiceDaily, count: 5 } });
     const pm = { startMinute: 420, duration: 30 };

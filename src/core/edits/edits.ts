@@ -1,3 +1,6 @@
+import { addDays, dayDifference } from '../clock/dateKeys';
+import { type EveryField, present } from '../everyField';
+import { occurrenceKeyDate, shiftOccurrenceKey } from '../rules/occurrenceKeys';
 import type { EditScope, OccurrenceKey, OccurrencePatch, ScheduleItem } from '../types';
 import { type EditDetails, type RequireValid, raised, validityCheck } from './itemChanges';
 import { findOccurrence, invalidateParent, replaced, withoutFamily } from './itemFamily';
@@ -13,21 +16,40 @@ const requireOccurrence = (schedule: Schedule, item: ScheduleItem, key: Occurren
   }
 };
 
-const occurrencePatch = (stored: ScheduleItem, edited: ScheduleItem): OccurrencePatch => ({
-  // Without a colour of its own, the occurrence must not fall back to the series' colour.
-  ...((edited.colorId !== undefined || stored.colorId) && { colorId: edited.colorId ?? null }),
-  date: edited.date,
-  title: edited.title,
-  location: edited.location,
-  startMinute: edited.startMinute,
-  duration: edited.duration,
-  itemType: edited.itemType,
-  categoryId: edited.categoryId,
-  allDay: edited.allDay,
-  reminders: edited.reminders,
-  ...((edited.alarm || stored.alarm) && { alarm: edited.alarm === true }),
-  note: edited.note ?? '',
-});
+const occurrencePatch = (stored: ScheduleItem, edited: ScheduleItem): OccurrencePatch => {
+  const patch: EveryField<OccurrencePatch> = {
+    title: edited.title,
+    location: edited.location,
+    date: edited.date,
+    startMinute: edited.startMinute,
+    duration: edited.duration,
+    itemType: edited.itemType,
+    categoryId: edited.categoryId,
+    allDay: edited.allDay,
+    reminders: edited.reminders,
+    note: edited.note ?? '',
+    // What the occurrence goes without must not come back from the series.
+    colorId: edited.colorId ?? (stored.colorId ? null : edited.colorId),
+    alarm: edited.alarm || stored.alarm ? edited.alarm === true : undefined,
+  };
+  return present(patch);
+};
+
+/** Reminders that were given a day of their own keep their distance from an occurrence that moves alone. */
+const followOccurrence = (
+  schedule: Schedule,
+  event: ScheduleItem,
+  key: OccurrenceKey,
+  days: number,
+): ScheduleItem[] =>
+  schedule.map((item) => {
+    if (days === 0 || item.linkedEventId !== event.id) return item;
+    const ownKey = shiftOccurrenceKey(key, dayDifference(event.date, item.date));
+    const exception = item.exceptions?.[ownKey];
+    if (!exception?.patch?.date) return item;
+    const patch = { ...exception.patch, date: addDays(exception.patch.date, days) };
+    return raised({ ...item, exceptions: { ...item.exceptions, [ownKey]: { ...exception, patch } } });
+  });
 
 const updateOccurrence = (
   schedule: Schedule,
@@ -41,10 +63,12 @@ const updateOccurrence = (
   requireOccurrence(schedule, stored, key);
   // What the patch leaves of the stored item must fit it too, or the schedule can't be read again.
   requireValid([{ ...stored, ...patch, repeat: { frequency: 'none' } }]);
-  const done = stored.exceptions?.[key]?.done;
+  const { done, patch: before } = stored.exceptions?.[key] ?? {};
   const exception = done === undefined ? { patch } : { done, patch };
   const exceptions = { ...stored.exceptions, [key]: exception };
-  return invalidateParent(replaced(schedule, raised({ ...stored, exceptions })), stored);
+  const days = dayDifference(before?.date ?? occurrenceKeyDate(key), edited.date);
+  const others = followOccurrence(schedule, stored, key, days);
+  return invalidateParent(replaced(others, raised({ ...stored, exceptions })), stored);
 };
 
 /**
@@ -59,8 +83,9 @@ export const updateScheduleItem = (
   expectedRevision: number,
   linkedReminders: Schedule = [],
   dropConflicts = false,
-  { datePicked, requireValid = validityCheck() }: EditDetails = {},
+  details: EditDetails = {},
 ): ScheduleItem[] => {
+  const { requireValid = validityCheck() } = details;
   const stored = schedule.find(({ id }) => id === edited.id);
   if (!stored || (stored.revision ?? 0) !== expectedRevision) {
     throw new Error('This item changed while you were editing. Reopen it before saving.');
@@ -75,7 +100,7 @@ export const updateScheduleItem = (
         edited,
         linkedReminders,
         dropConflicts,
-        { datePicked, requireValid },
+        { ...details, requireValid },
       );
       return invalidateParent(split, stored);
     }
@@ -84,7 +109,10 @@ export const updateScheduleItem = (
     case 'occurrence':
       return updateOccurrence(schedule, stored, edited, occurrenceKey, requireValid);
     case 'series':
-      return updateSeries(schedule, stored, edited, linkedReminders, dropConflicts, requireValid);
+      return updateSeries(schedule, stored, edited, linkedReminders, dropConflicts, {
+        ...details,
+        requireValid,
+      });
   }
 };
 

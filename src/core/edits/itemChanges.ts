@@ -54,5 +54,12 @@ export interface EditDetails {
    * alone, it stays where it is.
    */
   datePicked?: boolean;
+  /**
+   * The user has seen the rule and the date as they are. What else was left as stored, like the days of a series that
+   * moves, moves along.
+   */
+  isShown?: boolean;
+  /** The days of the shown rule are the old ones moved with the date: they have to fall exactly as they did. */
+  daysFollow?: boolean;
   requireValid?: RequireValid;
 }

@@ -1,3 +1,4 @@
+import { present } from '../everyField';
 import type { OccurrenceException, ScheduleItem } from '../types';
 
 /** What an edit leaves to the chosen occurrence of a place that it alone was moved to. */
@@ -15,9 +16,8 @@ export const keptChange = (
   plain: ScheduleItem,
   keeps: KeptPlace,
 ): OccurrenceException => {
-  const { title, location, itemType, categoryId, reminders, note, colorId, alarm, ...place } = patch;
-  const { date } = place;
-  const own = keeps.time ? place : { ...(date !== undefined && { date }) };
+  const { date, startMinute, duration, allDay, itemType } = patch;
+  const own = present(keeps.time ? { date, startMinute, duration, allDay } : { date });
   const moved = { ...plain, ...own };
   const isMoved =
     moved.date !== plain.date ||

@@ -1,4 +1,4 @@
-import { addDays, dayDifference } from '../clock/dateKeys';
+import { addDays, DAY_MINUTES, dayDifference } from '../clock/dateKeys';
 import { occurrenceKeyDate } from '../rules/occurrenceKeys';
 import { repeatTiming } from '../rules/repeatRules';
 import { linkedReminderRepeat } from '../rules/schedulePatterns';
@@ -143,13 +143,13 @@ const movedReminders = (
     .map(({ timeZone: _, ...reminder }) => {
       const lead =
         reminder.reminderOffsetMinutes ??
-        dayDifference(reminder.date, event.date) * 1440 + startBefore - reminder.startMinute;
+        dayDifference(reminder.date, event.date) * DAY_MINUTES + startBefore - reminder.startMinute;
       const start = startAfter - lead;
-      const days = Math.floor(start / 1440);
+      const days = Math.floor(start / DAY_MINUTES);
       return {
         ...reminder,
         date: addDays(after.date, days),
-        startMinute: start - days * 1440,
+        startMinute: start - days * DAY_MINUTES,
         repeat: linkedReminderRepeat(reminder.repeat, after.repeat),
         ...(after.timeZone !== undefined && { timeZone: after.timeZone }),
       };

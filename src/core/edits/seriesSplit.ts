@@ -29,7 +29,7 @@ const branched = (
   chosenKey: OccurrenceKey,
   values: ScheduleItem,
   linkedReminders: readonly ScheduleItem[] | undefined,
-  datePicked = false,
+  details: EditDetails = {},
 ): { items: ScheduleItem[]; dropped: OccurrenceKey[] } => {
   const { stored, parent } = point;
   const shortened = shortenedSeries(point);
@@ -37,7 +37,7 @@ const branched = (
   if (schedule.some(({ id }) => id === branchId)) {
     throw new Error('This series has already been split. Reopen it before saving.');
   }
-  const branch = branchItem(point, values, branchId, datePicked);
+  const branch = branchItem(point, values, branchId, details);
   const own = (item: ScheduleItem) => !parent && item.linkedEventId === stored.id;
   const items = schedule.map((item) => {
     if (item.id === stored.id) return shortened;
@@ -51,7 +51,7 @@ const branched = (
   for (const reminder of linkedReminders ?? storedReminders) {
     const counterpart = storedReminders.find(({ id }) => id === reminder.id);
     const copyId = followingBranchId(reminder.id, branchId + chosenKey);
-    const copied = branchReminder(point, branch, reminder, counterpart, copyId);
+    const copied = branchReminder(point, branch, reminder, counterpart, copyId, details.isShown);
     if (!copied) continue;
     items.push(copied.copy);
     dropped.push(...copied.dropped);
@@ -70,14 +70,15 @@ export const followingMutation = (
   values?: ScheduleItem,
   linkedReminders?: readonly ScheduleItem[],
   dropConflicts = false,
-  { datePicked = false, requireValid = validityCheck() }: EditDetails = {},
+  details: EditDetails = {},
 ): ScheduleItem[] => {
+  const { requireValid = validityCheck() } = details;
   const point = splitPointAt(schedule, stored, chosenKey);
   if (!values) {
     const shortened = shortenedSeries(point);
     return schedule.map((item) => (item.id === stored.id ? shortened : item));
   }
-  const { items, dropped } = branched(schedule, point, chosenKey, values, linkedReminders, datePicked);
+  const { items, dropped } = branched(schedule, point, chosenKey, values, linkedReminders, details);
   requireConsent(dropped.length, dropConflicts);
   if (new Set(items.map(({ id }) => id)).size < items.length) {
     throw new Error('This split conflicts with an existing saved item. Reopen the event.');
@@ -93,10 +94,11 @@ export const followingConflicts = (
   chosenKey: OccurrenceKey,
   values: ScheduleItem,
   linkedReminders?: readonly ScheduleItem[],
+  details?: EditDetails,
 ): OccurrenceKey[] => {
   try {
     const point = splitPointAt(schedule, stored, chosenKey);
-    return [...new Set(branched(schedule, point, chosenKey, values, linkedReminders).dropped)];
+    return [...new Set(branched(schedule, point, chosenKey, values, linkedReminders, details).dropped)];
   } catch {
     // A split that can't be made drops nothing; saving tells the user why it can't.
     return [];

@@ -1,29 +1,52 @@
-import { dayDifference } from '../clock/dateKeys';
+import { addDays, dayDifference } from '../clock/dateKeys';
 import { shiftOccurrenceKey, withinRepeatWindow } from '../rules/occurrenceKeys';
 import { normalizeRepeat } from '../rules/repeatRules';
-import { nextRepeatInstances } from '../rules/schedulePatterns';
+import { linkedReminderRepeat, nextRepeatInstances } from '../rules/schedulePatterns';
 import type { OccurrenceExceptions, OccurrenceKey, RepeatRule, ScheduleItem } from '../types';
-import { ruleInFormOf, withFirstDay } from './editedRule';
+import { continuedSeries, wholePart } from './continuedSeries';
+import { ruleInFormOf } from './editedRule';
 import { followSeries } from './followSeries';
-import { type RequireValid, requireConsent, withExceptions } from './itemChanges';
+import { type EditDetails, requireConsent, validityCheck, withExceptions } from './itemChanges';
 import { invalidateParent, replaced, seriesValues, yieldsOccurrence } from './itemFamily';
 import { daysMoved, movedUntil } from './movedSeries';
-import { movedWindow } from './splitPoint';
+import { movedEnd, movedWindow } from './movedWindow';
 
 type Schedule = readonly ScheduleItem[];
 
-/**
- * The occurrences with changes of their own, the item's or its linked reminders', that the stored rule yields and
- * the edited one no longer does.
- */
-export const conflictingExceptions = (
+/** An item as an edit of the whole leaves it, and by how many days the edit moves its series as it is. */
+interface EditedSeries {
+  item: ScheduleItem;
+  days: number;
+}
+
+function editedSeries(stored: ScheduleItem, edited: ScheduleItem, details: EditDetails): EditedSeries {
+  const { isShown } = details;
+  const rule = normalizeRepeat(ruleInFormOf(stored.repeat, edited), edited.date);
+  if (stored.linkedEventId || rule.frequency === 'none') {
+    return { item: { ...edited, repeat: rule }, days: 0 };
+  }
+  const part = isShown && wholePart(stored);
+  if (part) {
+    const { date, repeat, days } = continuedSeries(part, edited, details);
+    return { item: { ...edited, date, repeat }, days };
+  }
+  const days = daysMoved(stored, { date: edited.date, repeat: rule });
+  const item = { ...edited, repeat: rule };
+  const { windowEnd } = stored.repeat;
+  const repeat = isShown
+    ? { ...rule, ...(windowEnd && { windowEnd: movedEnd(windowEnd, stored, item, days) }) }
+    : keptPart(rule, stored, item, days);
+  return { item: { ...item, repeat }, days };
+}
+
+/** The occurrences with changes of their own that the stored item yields and the edited one no longer does. */
+const lostChanges = (
   stored: ScheduleItem,
-  edited: ScheduleItem,
-  linkedReminders: Schedule = [],
+  after: ScheduleItem,
+  linkedReminders: Schedule,
 ): OccurrenceKey[] => {
   // A linked reminder follows its event's rule, which an edit of the reminder leaves as it is.
-  if (edited.linkedEventId && edited.linkedEventId === stored.linkedEventId) return [];
-  const after = { ...edited, repeat: ruleInFormOf(stored.repeat, edited) };
+  if (after.linkedEventId && after.linkedEventId === stored.linkedEventId) return [];
   const changed = [stored, ...linkedReminders].flatMap((item) =>
     Object.keys(item.exceptions ?? {}).map((key) =>
       shiftOccurrenceKey(key, -dayDifference(stored.date, item.date)),
@@ -32,6 +55,21 @@ export const conflictingExceptions = (
   return [...new Set(changed)].filter(
     (key) => !yieldsOccurrence(after, key) && yieldsOccurrence(stored, key),
   );
+};
+
+/** The occurrences whose own changes, or those of their linked reminders, an edit of the whole item would drop. */
+export const conflictingExceptions = (
+  stored: ScheduleItem,
+  edited: ScheduleItem,
+  linkedReminders: Schedule = [],
+  details: EditDetails = {},
+): OccurrenceKey[] => {
+  try {
+    return lostChanges(stored, editedSeries(stored, edited, details).item, linkedReminders);
+  } catch {
+    // An edit that can't be made drops nothing; saving tells the user why it can't.
+    return [];
+  }
 };
 
 /**
@@ -51,10 +89,9 @@ const remindersLeft = (stored: ScheduleItem, edited: ScheduleItem, linkedReminde
  * the series by some days, its ending and its window move along.
  */
 const keptPart = (rule: RepeatRule, stored: ScheduleItem, edited: ScheduleItem, days: number): RepeatRule => {
-  if (days === 0) return withFirstDay(rule, stored, edited);
   const { until } = stored.repeat;
-  const moved = movedWindow(rule, days);
-  return until !== undefined && until === rule.until
+  const moved = movedWindow(rule, stored, edited, days);
+  return days !== 0 && until !== undefined && until === rule.until
     ? { ...moved, until: movedUntil(stored, until, days) }
     : moved;
 };
@@ -66,11 +103,13 @@ export const updateSeries = (
   edited: ScheduleItem,
   linkedReminders: Schedule,
   dropConflicts: boolean,
-  requireValid: RequireValid,
+  details: EditDetails,
 ): ScheduleItem[] => {
+  const { requireValid = validityCheck() } = details;
   requireValid([edited]);
   const storedReminders = schedule.filter((item) => item.linkedEventId === stored.id);
-  const conflicts = new Set(conflictingExceptions(stored, edited, storedReminders));
+  const { item, days } = editedSeries(stored, edited, details);
+  const conflicts = new Set(lostChanges(stored, item, storedReminders));
   requireConsent(conflicts.size, dropConflicts);
 
   /** Keeps what fits the new rule, when the item's days from its event change from `offset` by some days. */
@@ -93,17 +132,18 @@ export const updateSeries = (
     stored.linkedEventId && stored.linkedEventId === edited.linkedEventId
       ? dayDifference(stored.date, edited.date)
       : 0;
-  const rule = normalizeRepeat(ruleInFormOf(stored.repeat, edited), edited.date);
-  const days = stored.linkedEventId ? 0 : daysMoved(stored, { date: edited.date, repeat: rule });
-  const repeat = stored.linkedEventId ? rule : keptPart(rule, stored, edited, days);
-  const series = { ...edited, repeat, revision: (stored.revision ?? 0) + 1 };
+  const series = { ...item, revision: (stored.revision ?? 0) + 1 };
   const after = withExceptions(series, kept(stored, series, 0, moved));
   const reminders = remindersLeft(stored, edited, linkedReminders).map((listed) => {
-    const reminder = { ...listed, repeat: keptPart(listed.repeat, stored, edited, days) };
+    const reminder = {
+      ...listed,
+      date: addDays(item.date, dayDifference(edited.date, listed.date)),
+      repeat: movedWindow(linkedReminderRepeat(listed.repeat, item.repeat), stored, item, days),
+    };
     const old = storedReminders.find(({ id }) => id === reminder.id);
     if (!old) return withExceptions({ ...reminder, revision: 1 }, {});
     const offset = dayDifference(stored.date, old.date);
-    const exceptions = kept(old, reminder, offset, dayDifference(edited.date, reminder.date) - offset);
+    const exceptions = kept(old, reminder, offset, dayDifference(item.date, reminder.date) - offset);
     return withExceptions({ ...reminder, revision: (old.revision ?? 0) + 1 }, exceptions);
   });
 

@@ -1,5 +1,5 @@
 import { dayKey } from '../clock/dateKeys';
-import { withinRepeatWindow, withoutWindow } from '../rules/occurrenceKeys';
+import { withoutWindow } from '../rules/occurrenceKeys';
 import { ruleCalendar } from '../rules/ruleCalendar';
 import { linkedReminderRepeat, scheduleRepeat } from '../rules/schedulePatterns';
 import type { DateKey, OccurrenceKey, RepeatRule, ScheduleItem, TimeSlot } from '../types';
@@ -31,19 +31,24 @@ const withTimes = (
 };
 
 /**
- * A counted series can end in the middle of a day. When a new time takes another place in the order of that day, the
- * ending names what belongs to the series: the other times keep the dates they had.
+ * The item with changed times. A counted series can end in the middle of a day: where a new time takes another place in the
+ * order of that day, the series ends with the day instead, less the times that were beyond its count.
  */
-const withSameEnd = (date: DateKey, before: RepeatRule, after: RepeatRule): RepeatRule => {
-  const { count, windowEnd, ...endless } = after;
-  const { last, instancesOn } = ruleCalendar(date, withoutWindow(before));
+const withSameEnd = (stored: ScheduleItem, before: RepeatRule, after: RepeatRule): ScheduleItem => {
+  const { count, ...endless } = after;
+  const { last, instancesOn } = ruleCalendar(stored.date, withoutWindow(before));
   const until = dayKey(last);
-  if (count === undefined || (windowEnd && windowEnd.date < until)) return after;
-  const keys = instancesOn(last).map(({ key }) => key);
-  const counted = ruleCalendar(date, withoutWindow(after)).instancesOn(last);
-  if (counted.every(({ key }) => keys.includes(key))) return after;
-  const left = keys.filter((key) => withinRepeatWindow({ windowEnd }, key));
-  return { ...endless, until, windowEnd: { date: until, keys: left } };
+  const item = { ...stored, repeat: after };
+  if (count === undefined || (after.windowEnd && after.windowEnd.date < until)) return item;
+  const own = new Set(instancesOn(last).map(({ key }) => key));
+  const counted = ruleCalendar(stored.date, withoutWindow(after)).instancesOn(last);
+  if (counted.every(({ key }) => own.has(key))) return item;
+  const repeat = { ...endless, until };
+  const exceptions = { ...stored.exceptions };
+  for (const { key } of ruleCalendar(stored.date, repeat).instancesOn(last)) {
+    if (!own.has(key)) exceptions[key] = { cancelled: true };
+  }
+  return { ...stored, repeat, exceptions };
 };
 
 /** Changes one repeating time of an item: when it begins and how long it lasts. */
@@ -64,9 +69,9 @@ export const updateSlot = (
         )
       : times,
   );
-  const ended = withSameEnd(stored.date, found.rule, rule);
-  const repeat = edited.repeat.allowOverlaps ? { ...ended, allowOverlaps: true } : ended;
-  const after = raised({ ...stored, repeat });
+  const ended = withSameEnd(stored, found.rule, rule);
+  const repeat = edited.repeat.allowOverlaps ? { ...ended.repeat, allowOverlaps: true } : ended.repeat;
+  const after = raised({ ...ended, repeat });
   requireValid([after]);
   return schedule.map((item) => {
     if (item.id === stored.id) return after;

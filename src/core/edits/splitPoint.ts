@@ -7,7 +7,6 @@ import type {
   OccurrenceKey,
   RepeatBoundary,
   RepeatInstance,
-  RepeatRule,
   ScheduleItem,
 } from '../types';
 import { dayOffset, findOccurrence, parentOf, yieldsOccurrence } from './itemFamily';
@@ -81,8 +80,10 @@ export interface Branch {
   item: ScheduleItem;
   /** The date that the edit gives to its first occurrence. */
   firstDate: DateKey;
-  /** Days from the chosen occurrence to that date. */
+  /** By how many days the series moves. */
   days: number;
+  /** The key that an occurrence has on the branch. */
+  keyAfter: (key: OccurrenceKey) => OccurrenceKey;
   oneOff: boolean;
 }
 
@@ -93,21 +94,21 @@ interface CarriedChanges {
 }
 
 /**
- * Takes changes over to a branch whose occurrences come from `holder` and lie `days` after the old ones; the keys
- * of the result are those of an item `offset` days from that holder.
+ * Takes changes over to a branch whose occurrences come from `holder`; the keys of the result are those of an item
+ * `offset` days from that holder.
  */
 export const carryChanges = (
   point: SplitPoint,
   changes: readonly LaterChange[],
   holder: ScheduleItem,
-  days: number,
+  keyAfter: Branch['keyAfter'],
   offset: number,
 ): CarriedChanges => {
   const exceptions: OccurrenceExceptions = {};
   const dropped: OccurrenceKey[] = [];
   for (const { key, exception } of changes) {
     if (Object.keys(exception).length === 0) continue;
-    const newKey = shiftOccurrenceKey(key, days);
+    const newKey = keyAfter(key);
     if (yieldsOccurrence(holder, newKey)) exceptions[shiftOccurrenceKey(newKey, offset)] = exception;
     else if (yieldsOccurrence(point.holder, key)) dropped.push(key);
   }
@@ -123,11 +124,4 @@ export const lostChanges = (point: SplitPoint, changes: readonly LaterChange[]):
 export const movedBoundary = ({ date, keys }: RepeatBoundary, days: number): RepeatBoundary => ({
   date: addDays(date, days),
   keys: keys.map((key) => shiftOccurrenceKey(key, days)),
-});
-
-/** A rule whose occurrences moved by some days, with the window that belongs to them. */
-export const movedWindow = (rule: RepeatRule, days: number): RepeatRule => ({
-  ...rule,
-  ...(rule.windowStart && { windowStart: movedBoundary(rule.windowStart, days) }),
-  ...(rule.windowEnd && { windowEnd: movedBoundary(rule.windowEnd, days) }),
 });

@@ -1,6 +1,6 @@
 import { addDays, dayDifference } from '../clock/dateKeys';
 import { nextRepeatInstances } from '../rules/schedulePatterns';
-import type { DateKey, Occurrence, OccurrenceKey, ScheduleItem } from '../types';
+import type { DateKey, Occurrence, OccurrenceKey, RepeatRule, ScheduleItem } from '../types';
 
 /**
  * A schedule as a paper agenda: every appointment is written down by itself, and a change means crossing out and writing
@@ -15,6 +15,8 @@ export interface AgendaReminder {
   /** Where it alone was moved. */
   own?: { date: DateKey; startMinute?: number };
   gone?: boolean;
+  /** It was deleted here and in all that follows. */
+  ended?: boolean;
 }
 
 export interface Appointment {
@@ -31,10 +33,26 @@ export interface Appointment {
   edited?: boolean;
   done?: string;
   gone?: boolean;
+  /** Pencilled in after the end of its series, which may be moved. */
+  beyond?: boolean;
   reminders: AgendaReminder[];
 }
 
 export const keyOf = ({ slot, date }: Appointment): OccurrenceKey => `${slot}/${date}`;
+
+/** Where an appointment stands in its series, as a text that sorts. */
+export const placeOf = ({ date, startMinute, slot }: Appointment): string =>
+  [date, String(startMinute).padStart(4, '0'), slot].join(' ');
+
+/** Ends a series where its rule says. */
+export function endSeries(series: readonly Appointment[], { until, count }: RepeatRule): void {
+  const inOrder = series
+    .map((each) => ({ each, place: placeOf(each) }))
+    .sort((a, b) => (a.place < b.place ? -1 : 1));
+  for (const [index, { each }] of inOrder.entries()) {
+    each.beyond = (until !== undefined && each.date > until) || (count !== undefined && index >= count);
+  }
+}
 
 /** Writes down all appointments of a schedule before a day; nothing may have been changed in it yet. */
 export const writtenAgenda = (schedule: readonly ScheduleItem[], end: DateKey): Appointment[] =>
@@ -42,8 +60,9 @@ export const writtenAgenda = (schedule: readonly ScheduleItem[], end: DateKey): 
     .filter(({ linkedEventId }) => !linkedEventId)
     .flatMap((item) => {
       const linked = schedule.filter(({ linkedEventId }) => linkedEventId === item.id);
-      const instances = nextRepeatInstances(item.date, item.repeat, item, item.date, 2000);
-      return instances
+      const { until: _until, count: _count, ...endless } = item.repeat;
+      const instances = nextRepeatInstances(item.date, endless, item, item.date, 2000);
+      const series = instances
         .filter(({ date }) => date < end)
         .map(({ key, date, startMinute, duration }) => ({
           itemId: item.id,
@@ -62,12 +81,12 @@ export const writtenAgenda = (schedule: readonly ScheduleItem[], end: DateKey): 
                 : { minutesBefore: reminderOffsetMinutes },
           })),
         }));
+      endSeries(series, item.repeat);
+      return series;
     });
 
 /** An appointment and all later ones of its series. */
 export function fromHereOn(agenda: readonly Appointment[], chosen: Appointment): Appointment[] {
-  const placeOf = ({ date, startMinute, slot }: Appointment): string =>
-    [date, String(startMinute).padStart(4, '0'), slot].join(' ');
   return agenda.filter((each) => each.itemId === chosen.itemId && placeOf(each) >= placeOf(chosen));
 }
 
@@ -77,7 +96,7 @@ const line = (date: DateKey, startMinute: number, duration: number, title: strin
 /** What one reads in the agenda from one day to another. */
 export const agendaLines = (agenda: readonly Appointment[], from: DateKey, to: DateKey): string[] =>
   agenda
-    .filter(({ gone }) => !gone)
+    .filter(({ gone, beyond }) => !gone && !beyond)
     .flatMap(({ own, reminders, done, duration, ...plain }) => {
       const { title = plain.title, date = plain.date, startMinute = plain.startMinute } = own;
       const rings = reminders

@@ -1,5 +1,4 @@
-import { dayKey } from '../clock/dateKeys';
-import { DAY_MINUTES } from '../clock/zoneClock';
+import { DAY_MINUTES, dayKey } from '../clock/dateKeys';
 import type { Occurrence } from '../types';
 import type { ItemOccurrences, Placement } from './placements';
 

@@ -1,5 +1,5 @@
-import { dayNumber } from '../clock/dateKeys';
-import { DAY_MINUTES, instantAt } from '../clock/zoneClock';
+import { DAY_MINUTES, dayNumber } from '../clock/dateKeys';
+import { instantAt } from '../clock/zoneClock';
 import { occurrenceKeyDate } from '../rules/occurrenceKeys';
 import { NO_DAY } from '../rules/recurrenceDays';
 import { ruleCalendar } from '../rules/ruleCalendar';

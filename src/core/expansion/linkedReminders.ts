@@ -1,5 +1,5 @@
-import { addDays, dayDifference, dayKey, dayNumber } from '../clock/dateKeys';
-import { clockMinutes, DAY_MINUTES } from '../clock/zoneClock';
+import { addDays, DAY_MINUTES, dayDifference, dayKey, dayNumber } from '../clock/dateKeys';
+import { clockMinutes } from '../clock/zoneClock';
 import { wallTimeToInstant, zonedClock } from '../clock/zonedTime';
 import { occurrenceKeyDate, shiftOccurrenceKey, withinRepeatWindow } from '../rules/occurrenceKeys';
 import type { AmbiguousChoice, DateKey, Occurrence, ScheduleItem } from '../types';

@@ -1,4 +1,5 @@
-import { clockMinutes, DAY_MINUTES, instantAt } from '../clock/zoneClock';
+import { DAY_MINUTES } from '../clock/dateKeys';
+import { clockMinutes, instantAt } from '../clock/zoneClock';
 import { compareText } from '../compareText';
 import { isCompletable } from '../edits/completion';
 import type {

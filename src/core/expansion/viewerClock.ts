@@ -1,5 +1,5 @@
-import { dayKey } from '../clock/dateKeys';
-import { clockMinutes, DAY_MINUTES, instantAt } from '../clock/zoneClock';
+import { DAY_MINUTES, dayKey } from '../clock/dateKeys';
+import { clockMinutes, instantAt } from '../clock/zoneClock';
 import { ItemDays } from './itemDays';
 import { clockEnd, type ItemOccurrences, keptByDay, type Placement } from './placements';
 

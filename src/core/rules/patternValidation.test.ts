@@ -1,5 +1,5 @@
 import { describe, expect, it } from 'vitest';
-import { calendarText } from '../texts/calendarText';
+import { type CoreTextKey, calendarText } from '../texts/calendarText';
 import type { RepeatRule, SchedulePattern } from '../types';
 import { validateSchedulePatterns } from './patternValidation';
 import { validateRepeat } from './repeatRules';
@@ -17,7 +17,7 @@ const monthly = (...dates: number[]): SchedulePattern['recurrence'] => ({
 });
 
 describe('validateSchedulePatterns', () => {
-  it.each<[string, RepeatRule]>([
+  it.each<[CoreTextKey, RepeatRule]>([
     ['core.schedules.error.count', rule()],
     [
       'core.schedules.error.count',

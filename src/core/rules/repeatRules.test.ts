@@ -1,6 +1,6 @@
 import { describe, expect, it } from 'vitest';
 import { addDays } from '../clock/dateKeys';
-import { calendarText } from '../texts/calendarText';
+import { type CoreTextKey, calendarText } from '../texts/calendarText';
 import type { MonthlyOn, RepeatRule } from '../types';
 import {
   normalizeRepeat,
@@ -111,7 +111,7 @@ describe('validateRepeat', () => {
   const window = (date: string, keys = [date]) => ({ date, keys });
   const time = { weekday: 1, startMinute: 540, duration: 60 };
 
-  it.each<[string, RepeatRule]>([
+  it.each<[CoreTextKey, RepeatRule]>([
     ['core.repeat.error.boundary', { frequency: 'daily', windowStart: window('2024-02-30') }],
     [
       'core.repeat.error.boundaryKeys',

@@ -1,10 +1,16 @@
-import { formatMinute } from '../clock/dateKeys';
-import { calendarText, formatCalendarDate, formatCalendarNumber, weekdayName } from '../texts/calendarText';
+import { DAY_MINUTES, formatMinute } from '../clock/dateKeys';
+import {
+  type CoreTextKey,
+  calendarText,
+  formatCalendarDate,
+  formatCalendarNumber,
+  weekdayName,
+} from '../texts/calendarText';
 import type { ClockFormat, DateKey, MonthlyOn, RepeatRule, Timing, Weekday } from '../types';
 import { normalizeRepeat } from './repeatRules';
 import { slotLabel } from './slotLabel';
 
-const joined = (texts: readonly string[], key: string): string =>
+const joined = (texts: readonly string[], key: CoreTextKey): string =>
   texts.length === 0 ? '' : texts.reduce((first, second) => calendarText(key, { first, second }));
 
 /** The last of three or more labels is joined in its own way. */
@@ -22,10 +28,10 @@ function weekdayLabel(rule: RepeatRule, weekday: Weekday, clockFormat: ClockForm
   const time = rule.weekdayTimes?.find((own) => own.weekday === weekday);
   if (!time) return label;
   const end = time.startMinute + time.duration;
-  return calendarText(end >= 1440 ? 'core.repeat.weekdayTimeNextDay' : 'core.repeat.weekdayTime', {
+  return calendarText(end >= DAY_MINUTES ? 'core.repeat.weekdayTimeNextDay' : 'core.repeat.weekdayTime', {
     weekday: label,
     start: formatMinute(time.startMinute, clockFormat),
-    end: formatMinute(end % 1440, clockFormat),
+    end: formatMinute(end % DAY_MINUTES, clockFormat),
   });
 }
 

@@ -1,4 +1,4 @@
-import { dayKey, dayNumber } from '../clock/dateKeys';
+import { DAY_MINUTES, dayKey, dayNumber } from '../clock/dateKeys';
 import type { DateKey, RepeatRule, ScheduleConflict, TimeSlot } from '../types';
 import { scheduleKey } from './occurrenceKeys';
 import { type RecurrenceDays, recurrenceDays } from './recurrenceDays';
@@ -6,7 +6,6 @@ import { type DayOffset, findMeeting } from './recurrenceMeeting';
 import { LAST_DAY, ruleCalendar } from './ruleCalendar';
 import { slotLabel } from './slotLabel';
 
-const MINUTES_PER_DAY = 1440;
 const MAX_REMEMBERED = 64;
 
 interface PatternSlot {
@@ -34,7 +33,7 @@ function overlappingPairs(slots: readonly PatternSlot[]): SlotPair[] {
   const pairs: SlotPair[] = [];
   const visit = (first: PatternSlot, second: PatternSlot, offset: DayOffset): void => {
     const firstStart = first.slot.startMinute;
-    const secondStart = second.slot.startMinute + offset * MINUTES_PER_DAY;
+    const secondStart = second.slot.startMinute + offset * DAY_MINUTES;
     if (firstStart < secondStart + second.slot.duration && secondStart < firstStart + first.slot.duration) {
       pairs.push({ first, second, offset });
     }

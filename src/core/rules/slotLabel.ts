@@ -1,4 +1,4 @@
-import { formatMinute } from '../clock/dateKeys';
+import { DAY_MINUTES, formatMinute } from '../clock/dateKeys';
 import { calendarText } from '../texts/calendarText';
 import type { ClockFormat, Timing } from '../types';
 
@@ -10,8 +10,8 @@ export function slotLabel(
 ): string {
   const start = formatMinute(startMinute, clockFormat);
   if (startOnly) return start;
-  const end = formatMinute((startMinute + duration) % 1440, clockFormat);
-  const days = Math.floor((startMinute + duration) / 1440);
+  const end = formatMinute((startMinute + duration) % DAY_MINUTES, clockFormat);
+  const days = Math.floor((startMinute + duration) / DAY_MINUTES);
   return days >= 1
     ? calendarText('core.slot.rangeLater', { start, end, days })
     : calendarText('core.slot.range', { start, end });

@@ -4,7 +4,9 @@ import { createTranslator, type MessageValues } from './translator';
 
 const DEFAULT_LOCALE = 'zh-Hans';
 
-type TextFunction = (key: string, values?: MessageValues) => string;
+export type CoreTextKey = keyof typeof coreCatalog;
+
+type TextFunction = (key: CoreTextKey, values?: MessageValues) => string;
 
 const ownText = createTranslator(DEFAULT_LOCALE, coreCatalog, coreCatalog).t;
 

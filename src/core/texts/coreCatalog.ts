@@ -1,7 +1,7 @@
 import type { MessageCatalog } from './translator';
 
 /** The schedule core's own texts; the app's catalog takes them in. */
-export const coreCatalog: MessageCatalog = {
+export const coreCatalog = {
   'core.repeat.none': '不重复',
   'core.repeat.daily': '{interval, plural, =1 {每天} other {每 # 天}}',
   'core.repeat.weekly': '{interval, plural, =1 {每周{weekdays}} other {每 # 周的{weekdays}}}',
@@ -94,4 +94,4 @@ export const coreCatalog: MessageCatalog = {
   'core.days.error.unreadableReload': '无法读取此倒数日，请重新加载后再编辑。',
   'core.days.error.missing': '请选择要修改的倒数日。',
   'core.days.error.changed': '此倒数日已更改，请重新打开后保存。',
-};
+} satisfies MessageCatalog;

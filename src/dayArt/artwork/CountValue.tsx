@@ -14,23 +14,23 @@ interface CountValueProps extends TextProps {
   compound: boolean;
   size: number;
   face: TextStyle;
-  /** The face of a unit, where it is not that of the numbers. */
-  unitFace?: (unit: string) => TextStyle;
+  /** The face of a unit or a word such as "今天", where it is not that of the numbers. */
+  wordFace?: (word: string) => TextStyle;
 }
 
 /** The count of a day. */
 export const CountValue = (props: CountValueProps) => {
-  const { as: Part, value, compound, size, face, unitFace, style, ...others } = props;
+  const { as: Part, value, compound, size, face, wordFace, style, ...others } = props;
   const number: TextStyle = { ...face, fontSize: size, fontVariant: ['tabular-nums'] };
   const styleOf = (text: string): TextStyle => {
     if (/\d/.test(text)) return number;
     // As wide as a digit, the sign in "1,024" would tear it apart.
-    if (/[,.]/.test(text)) return { ...number, fontVariant: ['proportional-nums'] };
-    return compound ? { ...face, fontSize: size * UNIT_SIZE, ...unitFace?.(text) } : number;
+    if (/^[,.]+$/.test(text)) return { ...number, fontVariant: ['proportional-nums'] };
+    return { ...face, fontSize: compound ? size * UNIT_SIZE : size, ...wordFace?.(text) };
   };
   const parts = [...value.matchAll(PART)];
   return (
-    <Part {...others} style={[style, number]}>
+    <Part {...others} style={[style, parts.length > 1 ? number : styleOf(value)]}>
       {parts.length > 1
         ? parts.map(({ 0: text, index }) => (
             <Part key={index} style={styleOf(text)}>

@@ -5,8 +5,10 @@ import { Text } from '@/ui';
 import { CountValue, UNIT_SIZE } from './CountValue';
 import type { ArtworkVariant } from './detailMeasures';
 import { quietOpacity } from './photoTextStyle';
-import { fittedSize } from './textRoom';
+import { fittedSize, roomBeside } from './textRoom';
 
+/** Between the number and its label. */
+const GAP = 6;
 const DATE = { month: 'short', day: 'numeric', year: 'numeric' } as const;
 
 function numberSize({ days, compound }: MatterDayCount, isDetail: boolean): number {
@@ -37,11 +39,17 @@ export const DetailBody = ({
   const { fontScale } = useWindowDimensions();
   const isDetail = variant === 'detail';
   const scale = width / 345;
-  const { value, label, compound } = count;
+  const { value, label, days, compound } = count;
   const textAlign = isDetail ? 'center' : 'left';
-  const room = (width - 44) / fontScale - (isDetail || !label ? 0 : 90 * scale);
+  // Below "2年 10天" a line with nothing but "后" would look lost.
+  const isBeside = !isDetail || (compound && !previewMessage);
+  const labelSize = (isDetail ? 15 : 14) * scale;
+  const line = (width - 44) / fontScale;
+  const room = isBeside ? roomBeside(label, labelSize, GAP, line) : line;
+  const labelText = label !== '' && <Text style={[textStyle, { fontSize: labelSize }]}>{label}</Text>;
   const { unit = 'days' } = day;
-  const showsAge = isDetail && day.count === 'since' && !compound && unit !== 'ymd' && unit !== 'months';
+  const showsAge =
+    isDetail && day.count === 'since' && days > 0 && !compound && unit !== 'ymd' && unit !== 'months';
   return (
     <View
       style={{
@@ -72,7 +80,7 @@ export const DetailBody = ({
           flexWrap: 'wrap',
           alignItems: 'baseline',
           justifyContent: isDetail ? 'center' : 'flex-start',
-          columnGap: 6,
+          columnGap: GAP,
           marginTop: isDetail ? 8 : 2,
         }}
       >
@@ -93,11 +101,9 @@ export const DetailBody = ({
             letterSpacing: previewMessage ? 0 : -2 * scale,
           }}
         />
-        {!isDetail && label && !previewMessage ? (
-          <Text style={[textStyle, { fontSize: 14 * scale }]}>{label}</Text>
-        ) : null}
+        {isBeside && !previewMessage && labelText}
       </View>
-      {isDetail && label ? <Text style={[textStyle, { fontSize: 15 * scale }]}>{label}</Text> : null}
+      {!isBeside && labelText}
       {showsAge && (
         <Text style={[textStyle, { fontSize: 12, marginTop: 10, opacity: quietOpacity(day, 0.85) }]}>
           {t('days.artwork.age', { ...count.age })}

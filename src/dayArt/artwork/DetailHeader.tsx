@@ -9,7 +9,7 @@ import { quietOpacity } from './photoTextStyle';
 
 const DISC_ALPHA = '18';
 
-export interface DayIconDiscProps {
+interface DayIconDiscProps {
   day: MatterDay;
   color: string;
   size: number;

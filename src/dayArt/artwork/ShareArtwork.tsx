@@ -106,7 +106,7 @@ export const ShareArtwork = (props: Omit<DayArtworkProps, 'share'>) => {
         size={previewMessage ? 16 * scale : fittedSize(value, wanted, room, compound ? UNIT_SIZE : 1)}
         style={content(layout.numberTop)}
         face={{ lineHeight: (previewMessage ? 24 : 114) * scale, ...face(800, DIGITS) }}
-        unitFace={(unit) => face(700, unit)}
+        wordFace={(word) => face(compound ? 700 : 800, word)}
       />
       {!previewMessage && label ? (
         <Text

@@ -22,6 +22,7 @@ it.each([
 
 it('a long count shrinks to its line', () => {
   expect(fittedSize('957', 72, 300)).toBe(72);
+  expect([0, -24].map((room) => fittedSize('957', 72, room))).toEqual([1, 1]);
   expect(fittedSize('12年 11个月 29天', 54, 300)).toBeLessThan(40);
 });
 

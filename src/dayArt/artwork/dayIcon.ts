@@ -8,7 +8,7 @@ export const dayIcon = (name: string | null | undefined): DayIconName | undefine
   dayIcons.find((icon) => icon === name);
 
 /** "map-pin" is "mapPin" among the texts. */
-export const camelName = (name: string): string =>
+const camelName = (name: string): string =>
   name.replace(/-(\w)/g, (_, letter: string) => letter.toUpperCase());
 
 /** What an icon shows. */

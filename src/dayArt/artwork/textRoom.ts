@@ -7,6 +7,10 @@ const isWide = (letter: string): boolean => WIDE.test(letter);
 export const textColumns = (text: string): number =>
   [...text].reduce((columns, letter) => columns + (isWide(letter) ? 2 : 1), 0);
 
+/** What a label of some size leaves of a line for the number before it. */
+export const roomBeside = (label: string, size: number, gap: number, room: number): number =>
+  label ? room - gap - (size * textColumns(label)) / 2 : room;
+
 /** The widest digits of the faces that numbers are drawn with. */
 const DIGIT = 0.67;
 const SIGN = 0.36;
@@ -18,9 +22,12 @@ const numberWidth = (text: string, unitSize: number): number =>
     return width + (/\d/.test(letter) ? DIGIT : SIGN);
   }, 0);
 
+/** Before its layout a view has no room, and Android refuses text without a size. */
+const LEAST_SIZE = 1;
+
 /** The size at which a number stays on one line: the wanted one, or what the room allows. */
 export const fittedSize = (text: string, size: number, room: number, unitSize = 1): number =>
-  Math.min(size, room / Math.max(1, numberWidth(text, unitSize)));
+  Math.max(LEAST_SIZE, Math.min(size, room / Math.max(1, numberWidth(text, unitSize))));
 
 /** The width of most letters in a bold face. */
 const LETTER = 0.6;
@@ -46,7 +53,7 @@ export function fittedBlockSize(
 ): number {
   const length = [...text].reduce((sum, letter) => sum + (isWide(letter) ? 1 : LETTER), 0);
   const lines = Math.ceil(length / (width / size - LINE_END));
-  return lines <= linesIn(height, lineHeight * size)
+  return size <= LEAST_SIZE || lines <= linesIn(height, lineHeight * size)
     ? size
     : fittedBlockSize(text, size * SMALLER, { width, height, lineHeight });
 }

@@ -55,7 +55,7 @@ function usePhotoFrame({ photoUri, photoFrame }: MatterDay, onError?: () => void
   return photoFrame ?? (measured?.uri === uri ? measured.frame : unmeasured);
 }
 
-export interface DayBackgroundProps {
+interface DayBackgroundProps {
   day: MatterDay;
   width: number;
   height: number;

@@ -1,5 +1,5 @@
+import type { ShareFontEntry } from '@/data/records/shareFontDownloads';
 import { createPublished } from '@/state';
-import type { ShareFontEntry } from './shareFontDownloads';
 
 /** What loading a font needs of the phone. */
 export interface FontPlatform {

@@ -1,7 +1,7 @@
 import type { TextStyle } from 'react-native';
+import { type ShareFontEntry, shareFontDownloads } from '@/data/records/shareFontDownloads';
 import { faceWeight } from '@/platform/faceWeight';
 import type { TextFace } from '@/platform/fonts';
-import { type ShareFontEntry, shareFontDownloads } from './shareFontDownloads';
 import { type TextScript, textScript } from './textScript';
 
 export type ShareFontId = 'default' | 'serif' | 'mono' | 'hand';

@@ -1,5 +1,5 @@
 import { useEffect, useState } from 'react';
-import { shareFontDownloads } from './shareFontDownloads';
+import { shareFontDownloads } from '@/data/records/shareFontDownloads';
 import { ensureShareFont } from './shareFontStore';
 import { type ShareFontId, shareFontsToDownload } from './shareFonts';
 

@@ -11,7 +11,7 @@ import { DeckLayer } from './DeckLayer';
 import { pinnedReveal } from './pinnedLayer';
 import { useDeckMoves } from './useDeckMoves';
 
-export interface PinnedDeckProps {
+interface PinnedDeckProps {
   /** At least one. */
   days: readonly MatterDay[];
   today: DateKey;

@@ -17,7 +17,7 @@ import { PreviewFailure } from './InlinePreview';
 import { newDay } from './newDay';
 import { photoServices } from './photoServices';
 
-export interface DayEditorProps {
+interface DayEditorProps {
   /** The day as it is stored; null makes a new one. */
   storedDay: MatterDay | null;
   today: DateKey;

@@ -1,8 +1,9 @@
 import type { MatterDay } from '@/core';
 import type { DayIconName } from '@/dayArt';
+import type { TextKey } from '@/i18n';
 
 interface DayTemplate {
-  labelKey: string;
+  labelKey: TextKey;
   fields: Pick<MatterDay, 'repeat' | 'count' | 'background'> & { icon: DayIconName };
 }
 

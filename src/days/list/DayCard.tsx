@@ -24,7 +24,7 @@ interface CardSize {
 const LONG_PRESS = 400;
 const OUTLINE = 5;
 
-export interface DayCardProps {
+interface DayCardProps {
   day: MatterDay;
   today: DateKey;
   /** The tall form, as in the pinned deck. */

@@ -7,6 +7,7 @@ import {
   PinnedBadge,
   photoTextStyle,
   quietOpacity,
+  roomBeside,
   UNIT_SIZE,
 } from '@/dayArt';
 import { dateLabel, t } from '@/i18n';
@@ -21,7 +22,11 @@ const COUNT_SHARE = 0.45;
 /** Two lines hold less than twice as much: a number is not parted from its unit. */
 const TWO_LINES = 1.6;
 
-export interface DayCardContentProps {
+/** Of the word after the number on the tall card. */
+const LABEL_SIZE = 13;
+const LABEL_GAP = 4;
+
+interface DayCardContentProps {
   day: MatterDay;
   count: MatterDayCount;
   color: string;
@@ -81,7 +86,7 @@ export const ListCardContent = ({ day, count, color, minHeight, width }: DayCard
 export const FeaturedCardContent = ({ day, count, color, minHeight, width }: DayCardContentProps) => {
   const { fontScale } = useWindowDimensions();
   const { value, label, compound, date } = count;
-  const room = (width - 44) / fontScale;
+  const room = roomBeside(label, LABEL_SIZE, LABEL_GAP, (width - 44) / fontScale);
   const shadow = photoTextStyle(day, 1);
   const textStyle = { color, ...shadow };
   return (
@@ -109,7 +114,9 @@ export const FeaturedCardContent = ({ day, count, color, minHeight, width }: Day
         {day.title}
       </Text>
       <View style={{ alignItems: 'flex-start', marginTop: 8 }}>
-        <View style={{ flexDirection: 'row', flexWrap: 'wrap', alignItems: 'baseline', columnGap: 4 }}>
+        <View
+          style={{ flexDirection: 'row', flexWrap: 'wrap', alignItems: 'baseline', columnGap: LABEL_GAP }}
+        >
           <CountValue
             as={Text}
             numberOfLines={1}
@@ -118,7 +125,7 @@ export const FeaturedCardContent = ({ day, count, color, minHeight, width }: Day
             size={fittedSize(value, compound ? 46 : 58, room, compound ? UNIT_SIZE : 1)}
             face={{ ...textStyle, fontWeight: '800', lineHeight: 68 }}
           />
-          {label ? <Text style={{ ...textStyle, fontSize: 13 }}>{label}</Text> : null}
+          {label ? <Text style={{ ...textStyle, fontSize: LABEL_SIZE }}>{label}</Text> : null}
         </View>
         <Text style={{ ...textStyle, fontSize: 11, opacity: quietOpacity(day, 0.75), marginTop: 6 }}>
           {dateLabel(date, WITH_YEAR)}

@@ -13,7 +13,8 @@ export const DaysHeader = ({ view }: { view: DaysView }) => {
     <ScreenHeader
       title="Days"
       addLabel={t('days.add')}
-      onAdd={() => view.open({ kind: 'editor', day: null })}
+      // Nothing can be saved while the days can't be read.
+      onAdd={view.error === null ? () => view.open({ kind: 'editor', day: null }) : undefined}
       actions={
         <>
           <PressableOpacity

@@ -1,10 +1,9 @@
-import type { DayOrder } from '@/core';
-import { t } from '@/i18n';
+import { type DayOrder, dayOrders } from '@/core';
+import { type TextKey, t } from '@/i18n';
 import { spacing } from '@/theme';
 import { ActionRow, Sheet, Text } from '@/ui';
-import { daysOrders } from './listPreference';
 
-const orderKeys: Record<DayOrder, string> = {
+const orderKeys: Record<DayOrder, TextKey> = {
   nearest: 'days.sort.nearest',
   'date-asc': 'days.sort.dateAsc',
   'date-desc': 'days.sort.dateDesc',
@@ -22,7 +21,7 @@ interface SortSheetProps {
 
 export const SortSheet = ({ sort, onChoose, onClose }: SortSheetProps) => (
   <Sheet visible title={t('days.sort.title')} onClose={onClose}>
-    {daysOrders.map((order) => (
+    {dayOrders.map((order) => (
       <ActionRow
         key={order}
         label={orderLabel(order)}

@@ -1,4 +1,4 @@
-import type { DayOrder } from '@/core';
+import { type DayOrder, dayOrders } from '@/core';
 import { createPublished, createQueue } from '@/state';
 import type { DaysFilter } from './listFor';
 
@@ -11,9 +11,6 @@ export interface DaysListPreference {
 
 export const daysFilters: readonly DaysFilter[] = ['all', 'to', 'since'];
 
-/** In the order in which they are offered. */
-export const daysOrders: readonly DayOrder[] = ['nearest', 'date-asc', 'date-desc', 'name-asc', 'name-desc'];
-
 interface KeyValue {
   getItem(key: string): Promise<string | null>;
   setItem(key: string, value: string): Promise<void>;
@@ -23,7 +20,7 @@ interface KeyValue {
 function readPreference(stored: string): Partial<DaysListPreference> {
   const { filter: storedFilter, sort: storedSort } = Object(JSON.parse(stored));
   const filter = daysFilters.find((value) => value === storedFilter);
-  const sort = daysOrders.find((value) => value === storedSort);
+  const sort = dayOrders.find((value) => value === storedSort);
   return { ...(filter && { filter }), ...(sort && { sort }) };
 }
 

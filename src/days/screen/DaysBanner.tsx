@@ -9,7 +9,8 @@ export const DaysBanner = ({ view }: { view: DaysView }) =>
   view.error || view.message ? (
     <View style={{ gap: spacing.xs, paddingHorizontal: pageGutter, paddingBottom: spacing.sm }}>
       <ErrorLine text={view.error} />
-      {view.error && (
+      {/* Damaged data stay unreadable. */}
+      {view.error && view.error !== t('data.damaged') && (
         <Button secondary compact onPress={() => void view.reload()}>
           {t('days.retryLoading')}
         </Button>

@@ -9,10 +9,10 @@ import { DayList } from '../list/DayList';
 import { DaysHeader } from '../list/DaysHeader';
 import { shownDay } from '../list/listFor';
 import { DayPage } from '../page/DayPage';
+import { MARGINS } from './columnWidth';
 import { DaysBanner } from './DaysBanner';
 import type { DaysView } from './useDaysScreen';
 
-const MARGINS = 48;
 const PAGE_WIDTH = 480;
 
 /** The width of the list beside a day's page. */

@@ -44,6 +44,7 @@ export const TemplatePanel = ({
       {shareTemplates.map((template) => (
         <OptionTile
           key={template}
+          check
           radius="control"
           label={t('days.share.templateA11y', { template })}
           selected={template === look.template}

@@ -10,7 +10,7 @@ import { ColorModePicker } from '../fields/ColorModePicker';
 import { ColorPicker } from '../fields/ColorPicker';
 import { DeleteCategory } from './DeleteCategory';
 
-export interface CategoryEditProps {
+interface CategoryEditProps {
   category: EventCategory;
   onClose: () => void;
 }

@@ -5,7 +5,7 @@ import { spacing } from '@/theme';
 import { SelectionCard, Text } from '@/ui';
 import { CategoryTag } from './CategoryTag';
 
-export interface CategoryPackCardProps {
+interface CategoryPackCardProps {
   id: CategoryPackId;
   title: string;
   selected: boolean;

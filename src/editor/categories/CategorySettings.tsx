@@ -98,12 +98,13 @@ export const CategorySettings = ({ onClose }: { onClose: () => void }) => {
         {adding ? (
           <CategoryCreator onCreated={stopAdding} onCancel={stopAdding} />
         ) : (
-          <Button secondary icon="plus" onPress={() => setAdding(true)}>
+          <Button secondary icon="plus" disabled={error !== null} onPress={() => setAdding(true)}>
             {t('settings.categories.add')}
           </Button>
         )}
         <Button
           secondary
+          disabled={error !== null}
           onPress={() => {
             setNotice('');
             setTemplatesOpen(true);

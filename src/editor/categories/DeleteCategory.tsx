@@ -7,7 +7,7 @@ import { PillChoice, PillRow } from '../choices/PillChoice';
 import { CategoryChip } from '../fields/CategoryChip';
 import { type CategoryRemoval, eventsInCategory, firstRemoval, removalTarget } from './categoryUse';
 
-export interface DeleteCategoryProps {
+interface DeleteCategoryProps {
   category: EventCategory;
   onCancel: () => void;
   onDeleted: () => void;

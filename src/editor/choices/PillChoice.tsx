@@ -8,7 +8,7 @@ export const PillRow = ({ children }: { children: ReactNode }) => (
   <View style={{ flexDirection: 'row', flexWrap: 'wrap', gap: spacing.xs }}>{children}</View>
 );
 
-export interface PillChoiceProps<Value> {
+interface PillChoiceProps<Value> {
   value: Value | undefined;
   options: readonly { value: Value; label: string }[];
   /** Called with every pressed pill, the selected one too. */

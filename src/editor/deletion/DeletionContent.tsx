@@ -4,7 +4,7 @@ import { spacing } from '@/theme';
 import { ConfirmationText, Text } from '@/ui';
 import type { AffectedItem } from './deletionImpact';
 
-export interface DeletionConfirmationContentProps {
+interface DeletionConfirmationContentProps {
   /** What is deleted. */
   name: string;
   details: readonly string[];

@@ -1,4 +1,4 @@
-import { useRef, useState } from 'react';
+import { useMemo, useRef, useState } from 'react';
 import { deleteScheduleItem, type EditScope, type Occurrence, type ScheduleItem } from '@/core';
 import { useDays, useSchedule } from '@/data';
 import { t } from '@/i18n';
@@ -7,12 +7,13 @@ import { usePreferences } from '@/preferences';
 import { ConfirmationSheet, ConfirmationText, useToast } from '@/ui';
 import { ScopeCards } from '../form/ScopeCards';
 import { scopeDate, slotName, slotWords } from '../form/scopeTexts';
+import { type SeriesPart, seriesPart } from '../form/seriesPart';
 import { DeletionConfirmationContent, DeletionParagraph } from './DeletionContent';
 import { deletionDetail, deletionScopes, firstScope, slotChanges } from './deletionChoice';
 import { type DeletionRequest, type ScheduleDeletionImpact, scheduleDeletionImpact } from './deletionImpact';
 import { ScheduleDeletionConsequences } from './ScheduleDeletionConsequences';
 
-export interface ScheduleDeletionSheetProps {
+interface ScheduleDeletionSheetProps {
   /** The occurrence on which the deletion was asked for. */
   target: Occurrence;
   initialScope?: EditScope;
@@ -22,6 +23,7 @@ export interface ScheduleDeletionSheetProps {
 
 interface Told {
   item: ScheduleItem | undefined;
+  part: SeriesPart;
   impact: ScheduleDeletionImpact | null;
 }
 
@@ -56,13 +58,15 @@ export const ScheduleDeletionSheet = ({
 
   const expectedRevision = item?.revision ?? 0;
   const slot = slotWords(item, target, timeFormat);
+  const stored = useMemo(() => seriesPart(events, item, zone), [events, item, zone]);
+  const part = told ? told.part : stored;
   const impact = told ? told.impact : impactOf({ events, days, target, scope, zone, expectedRevision });
   const changes = scope === 'slot' ? slotChanges(item, target) : 0;
 
   const remove = async () => {
     if (deleting.current) return;
     deleting.current = true;
-    setTold({ item, impact });
+    setTold({ item, part, impact });
     setFailure('');
     const deleted = await setEvents((current) =>
       deleteScheduleItem(current, target.id, scope, target.occurrenceKey, expectedRevision),
@@ -93,7 +97,7 @@ export const ScheduleDeletionSheet = ({
     >
       <DeletionConfirmationContent
         name={target.title}
-        details={[deletionDetail(target, item, scope, slot, timeFormat)]}
+        details={[deletionDetail(target, item, scope, slot, { events, format: timeFormat, zone })]}
       >
         {repeats && (
           <ScopeCards
@@ -102,6 +106,7 @@ export const ScheduleDeletionSheet = ({
             action="delete"
             date={scopeDate(target.actualDate)}
             slot={slotName(slot)}
+            part={part}
             onChoose={setScope}
           />
         )}

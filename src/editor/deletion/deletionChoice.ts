@@ -3,6 +3,7 @@ import { dateLabel, t } from '@/i18n';
 import { repeatText, timeText } from '@/wording';
 import { hasSeveralSlots, slotOf } from '../form/editScopes';
 import type { SlotWords } from '../form/scopeTexts';
+import { manageWhen } from '../manage/manageWording';
 
 type StoredItem = ScheduleItem | undefined;
 
@@ -23,11 +24,14 @@ export function deletionDetail(
   item: StoredItem,
   scope: EditScope,
   slot: SlotWords | null,
-  format: ClockFormat,
+  { events, format, zone }: { events: readonly ScheduleItem[]; format: ClockFormat; zone: string },
 ): string {
   if (scope === 'slot' && slot) return t('deletion.detail.slot', { ...slot });
   if (scope === 'series' && item && target.repeat.frequency !== 'none') {
-    return repeatText(item.repeat, item.date, item, format);
+    // The rule of a linked reminder is that of its event, at the event's times.
+    return item.linkedEventId
+      ? manageWhen(item, events, format, zone)
+      : repeatText(item.repeat, item.date, item, format);
   }
   const date = dateLabel(target.actualDate, { month: 'short', day: 'numeric', year: 'numeric' });
   return t('deletion.detail.occurrence', { date, time: timeText(target, target, format) });

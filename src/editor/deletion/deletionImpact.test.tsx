@@ -1,7 +1,14 @@
 import { expect, it } from 'vitest';
-import { displayOccurrencesForDate, type EditScope, type ScheduleItem } from '@/core';
+import {
+  displayOccurrencesForDate,
+  type EditScope,
+  followingMutation,
+  occurrenceNear,
+  type ScheduleItem,
+} from '@/core';
 import { day, event, reminder } from '@/core/testItems';
-import { scheduleDeletionImpact } from './deletionImpact';
+import { seriesPart } from '../form/seriesPart';
+import { dayDeletionLink, scheduleDeletionImpact } from './deletionImpact';
 import { aroundEmphasis, EMPHASISED } from './emphasis';
 
 const zone = 'Asia/Shanghai';
@@ -52,6 +59,27 @@ it.each<[EditScope, string[], EditScope, boolean]>([
     { id: 'd1', title: '开学', linkKept },
     { id: 'd2', title: '第一次预习', linkKept },
   ]);
+});
+
+it('a day that is linked to a series hears of each part, and loses its link with the last one', () => {
+  const split = followingMutation([lesson], lesson, 'p/t/2026-01-19', { ...lesson, date: '2026-01-19' });
+  const [earlier, later] = split;
+  if (!earlier || !later) throw new Error('not split');
+  const linkKept = (events: ScheduleItem[], item: ScheduleItem) => {
+    const target = occurrenceNear(events, item.id, item.date, zone);
+    if (!target) throw new Error('no occurrence');
+    const { revision: expectedRevision = 0 } = item;
+    const request = { events, days, target, scope: 'series' as const, zone, expectedRevision };
+    return scheduleDeletionImpact(request).linkedDays.map((each) => each.linkKept);
+  };
+  expect(linkKept(split, earlier)).toEqual([true]);
+  expect(linkKept(split, later)).toEqual([true]);
+  expect(linkKept([later], later)).toEqual([false]);
+
+  expect(dayDeletionLink({ linkedEventId: 'event' }, [later])).toMatchObject({ status: 'available' });
+  expect(seriesPart(split, earlier, zone)).toEqual({ until: '2026-01-19' });
+  expect(seriesPart(split, later, zone)).toEqual({ from: '2026-01-19' });
+  expect(seriesPart([later], later, zone)).toEqual({});
 });
 
 it('fails when the deletion would', () => {

@@ -2,10 +2,12 @@ import {
   dayDifference,
   deleteScheduleItem,
   type EditScope,
+  linkedItem,
   type MatterDay,
   type Occurrence,
   occurrenceByKey,
   type ScheduleItem,
+  seriesOf,
   shiftOccurrenceKey,
 } from '@/core';
 import { linkedScheduleOccurrence } from '@/items';
@@ -61,7 +63,8 @@ export function scheduleDeletionImpact(request: DeletionRequest): ScheduleDeleti
   const affected =
     scope === 'occurrence' ? linked.filter((each) => ringsFor(target, each, events, zone)) : linked;
 
-  const familyIds = new Set([target, ...linked].map(({ id }) => id));
+  // A day that is linked to a series knows it by its first part.
+  const familyIds = new Set([target, ...linked].flatMap((item) => [item.id, seriesOf(item)]));
   return {
     reminders:
       affected.length > 0
@@ -70,8 +73,7 @@ export function scheduleDeletionImpact(request: DeletionRequest): ScheduleDeleti
     linkedDays: days.flatMap((day) => {
       const { linkedEventId, targetDate } = day;
       if (linkedEventId === null || !familyIds.has(linkedEventId)) return [];
-      const linkKept =
-        left.has(linkedEventId) && linkedScheduleOccurrence(after, linkedEventId, targetDate, zone) !== null;
+      const linkKept = linkedScheduleOccurrence(after, linkedEventId, targetDate, zone) !== null;
       return [{ ...named(day), linkKept }];
     }),
   };
@@ -88,7 +90,7 @@ export function dayDeletionLink(
   events: readonly ScheduleItem[],
 ): DayDeletionLink {
   if (!linkedEventId) return null;
-  const item = events.find(({ id }) => id === linkedEventId);
+  const item = linkedItem(events, linkedEventId);
   return item
     ? { status: 'available', title: item.title, itemType: item.itemType }
     : { status: 'unavailable' };

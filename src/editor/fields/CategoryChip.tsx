@@ -18,7 +18,7 @@ const chipStyle = (selected: boolean, colors: ColorTriple): ViewStyle => ({
   backgroundColor: colors.background,
 });
 
-export interface CategoryChipProps {
+interface CategoryChipProps {
   category: EventCategory;
   selected: boolean;
   /** Without it the chip only shows the category. */

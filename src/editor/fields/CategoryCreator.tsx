@@ -4,13 +4,13 @@ import { type CategoryColorId, type EventCategory, useCategories } from '@/data'
 import { t } from '@/i18n';
 import { usePreferences } from '@/preferences';
 import { radii, spacing } from '@/theme';
-import { Button, ErrorLine, FieldLabel, Text, TextButton } from '@/ui';
+import { BroughtIntoView, Button, ErrorLine, FieldLabel, Text, TextButton } from '@/ui';
 import { failureText } from '@/wording';
 import { CategoryNameField } from './CategoryNameField';
 import { ColorModePicker } from './ColorModePicker';
 import { ColorPicker } from './ColorPicker';
 
-export interface CategoryCreatorProps {
+interface CategoryCreatorProps {
   onCreated: (category: EventCategory) => void;
   onCancel: () => void;
 }
@@ -34,37 +34,39 @@ export const CategoryCreator = ({ onCreated, onCancel }: CategoryCreatorProps) =
     }
   };
   return (
-    <View
-      style={{
-        gap: spacing.md,
-        padding: spacing.md,
-        borderRadius: radii.card,
-        borderWidth: 1,
-        borderColor: colors.line,
-        backgroundColor: colors.surface,
-      }}
-    >
-      <Text variant="heading" role="heading">
-        {t('editor.category.newTitle')}
-      </Text>
-      <CategoryNameField
-        label={t('editor.category.name')}
-        placeholder={t('editor.category.namePlaceholder')}
-        value={name}
-        onChangeText={setName}
-      />
-      <View style={{ gap: spacing.xs }}>
-        <FieldLabel>{t('editor.category.color')}</FieldLabel>
-        <ColorPicker value={color} onChange={setColor} />
+    <BroughtIntoView>
+      <View
+        style={{
+          gap: spacing.md,
+          padding: spacing.md,
+          borderRadius: radii.card,
+          borderWidth: 1,
+          borderColor: colors.line,
+          backgroundColor: colors.surface,
+        }}
+      >
+        <Text variant="heading" role="heading">
+          {t('editor.category.newTitle')}
+        </Text>
+        <CategoryNameField
+          label={t('editor.category.name')}
+          placeholder={t('editor.category.namePlaceholder')}
+          value={name}
+          onChangeText={setName}
+        />
+        <View style={{ gap: spacing.xs }}>
+          <FieldLabel>{t('editor.category.color')}</FieldLabel>
+          <ColorPicker value={color} onChange={setColor} />
+        </View>
+        <ColorModePicker value={mode} onChange={setMode} />
+        <ErrorLine text={message} />
+        <View>
+          <Button disabled={error !== null} onPress={save}>
+            {t('editor.category.create')}
+          </Button>
+          <TextButton onPress={onCancel}>{t('common.cancel')}</TextButton>
+        </View>
       </View>
-      <ColorModePicker value={mode} onChange={setMode} />
-      <ErrorLine text={message} />
-      <View>
-        <Button disabled={error !== null} onPress={save}>
-          {t('editor.category.create')}
-        </Button>
-        <TextButton onPress={onCancel}>{t('common.cancel')}</TextButton>
-      </View>
-    </View>
+    </BroughtIntoView>
   );
 };

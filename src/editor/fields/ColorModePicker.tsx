@@ -7,7 +7,7 @@ import { PillChoice } from '../choices/PillChoice';
 
 type ColorMode = EventCategory['colorMode'];
 
-export interface ColorModePickerProps {
+interface ColorModePickerProps {
   value: ColorMode;
   onChange: (mode: ColorMode) => void;
 }

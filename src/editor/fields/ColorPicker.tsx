@@ -4,7 +4,7 @@ import { usePreferences } from '@/preferences';
 import { categoryColorPresets } from '@/theme';
 import { ColorSwatches } from '@/ui';
 
-export interface ColorPickerProps {
+interface ColorPickerProps {
   value: string;
   onChange: (color: CategoryColorId) => void;
 }

@@ -3,6 +3,7 @@ import { useState } from 'react';
 import { expect, it, vi } from 'vitest';
 import { AppWindow } from '@/testing/AppWindow';
 import { CustomerLinkField } from './CustomerLinkField';
+import { type LinkableCustomer, namesakeText } from './customerMatches';
 
 const names = ['曾丽', '王芳', '李娜', '张伟', '刘洋', '陈静', '赵磊'];
 const customers = names.map((name) => ({ id: name, name, photoAt: null }));
@@ -35,4 +36,32 @@ it('offers the first customers, finds one by initials, and lets go of one that w
   expect(screen.getByRole('button', { name: '曾丽' }).getAttribute('aria-pressed')).toBe('true');
   press('取消关联');
   expect(buttons()).toEqual(['不关联']);
+});
+
+it('tells customers of one name apart', () => {
+  const customer = (id: string, name: string, values = {}): LinkableCustomer => ({
+    id,
+    name,
+    stage: 'list',
+    region: '',
+    lastContactAt: null,
+    createdAt: '2025-12-08T01:00:00.000Z',
+    latestNote: '',
+    ...values,
+  });
+  const book = [
+    customer('a', '张阿姨', { region: '朝阳区', latestNote: '睡不好' }),
+    customer('b', '张阿姨'),
+    customer('c', '李姐'),
+  ];
+  const texts = book.map((each) => namesakeText(each, book));
+  expect(texts).toEqual(['名单 · 朝阳区 · 睡不好', '名单 · 2025年12月8日', '']);
+});
+
+it('names a customer who waits to be saved together with the item', () => {
+  const newCustomers = [{ id: 'new', name: '赵阿姨' }];
+  render(<CustomerLinkField value="new" newCustomers={newCustomers} onChange={() => undefined} />, {
+    wrapper: AppWindow,
+  });
+  expect(buttons()).toEqual(['赵阿姨']);
 });

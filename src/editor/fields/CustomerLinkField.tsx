@@ -7,22 +7,39 @@ import { selectedState } from '@/platform/selectedState';
 import { usePreferences } from '@/preferences';
 import { readNames } from '@/search';
 import { radii, spacing } from '@/theme';
-import { Field, FieldLabel, Icon, NavRow, Text, TextButton } from '@/ui';
-import { customerMatches, type LinkableCustomer } from './customerMatches';
+import { Field, FieldLabel, Icon, NavRow, Text, TextButton, useLargeText } from '@/ui';
+import { customerMatches, type LinkableCustomer, namesakeText } from './customerMatches';
 
-export interface CustomerLinkFieldProps {
+export type NamedCustomer = Pick<LinkableCustomer, 'id' | 'name'>;
+
+interface CustomerLinkFieldProps {
   /** The linked customer's id. */
   value: string | null;
   onChange: (customerId: string | null) => void;
+  /** Customers who are not in the book yet. */
+  newCustomers?: readonly NamedCustomer[];
 }
 
 interface CustomerRowProps {
   customer: LinkableCustomer;
+  /** Of a customer who isn't the only one of that name. */
+  detail: string;
   selected: boolean;
   onPress: () => void;
 }
 
-const CustomerRow = ({ customer, selected, onPress }: CustomerRowProps) => (
+const Detail = ({ text }: { text: string }) => {
+  const lines = useLargeText() ? 2 : 1;
+  return (
+    text !== '' && (
+      <Text variant="bodySmall" tone="muted" userContent numberOfLines={lines}>
+        {text}
+      </Text>
+    )
+  );
+};
+
+const CustomerRow = ({ customer, detail, selected, onPress }: CustomerRowProps) => (
   <Pressable
     role="button"
     {...selectedState(selected)}
@@ -30,9 +47,12 @@ const CustomerRow = ({ customer, selected, onPress }: CustomerRowProps) => (
     style={{ minHeight: 52, flexDirection: 'row', alignItems: 'center', gap: spacing.sm }}
   >
     <CustomerAvatar id={customer.id} name={customer.name} photoAt={customer.photoAt} />
-    <Text variant="input" userContent style={{ flex: 1 }}>
-      {customer.name}
-    </Text>
+    <View style={{ flex: 1, minWidth: 0 }}>
+      <Text variant="input" userContent>
+        {customer.name}
+      </Text>
+      <Detail text={detail} />
+    </View>
     {selected && <Icon name="check" size={18} />}
   </Pressable>
 );
@@ -96,6 +116,7 @@ const CustomerPanel = ({ value, onChange, customers, query, onSearch }: Customer
         <CustomerRow
           key={customer.id}
           customer={customer}
+          detail={namesakeText(customer, customers ?? [])}
           selected={customer.id === value}
           onPress={() => onChange(customer.id)}
         />
@@ -115,8 +136,10 @@ const CustomerPanel = ({ value, onChange, customers, query, onSearch }: Customer
 };
 
 /** Shows the customer that an item belongs to, and unfolds into a search for another. */
-export const CustomerLinkField = ({ value, onChange }: CustomerLinkFieldProps) => {
+export const CustomerLinkField = ({ value, onChange, newCustomers = [] }: CustomerLinkFieldProps) => {
   const customers = useCustomers();
+  const named = newCustomers.some(({ id }) => id === value) ? newCustomers : customers;
+  const linked = customers?.find(({ id }) => id === value);
   const [open, setOpen] = useState(false);
   const [query, setQuery] = useState('');
 
@@ -129,13 +152,15 @@ export const CustomerLinkField = ({ value, onChange }: CustomerLinkFieldProps) =
     <View style={{ marginBottom: spacing.sm, gap: spacing.xxs }}>
       <FieldLabel>{t('customerLink.label')}</FieldLabel>
       <NavRow
-        label={linkText(value, customers)}
+        label={linkText(value, named)}
         accessibilityLabel={t('customerLink.a11y', {
-          name: customers?.find(({ id }) => id === value)?.name ?? t('customerLink.none'),
+          name: named?.find(({ id }) => id === value)?.name ?? t('customerLink.none'),
         })}
         trailing="none"
         onPress={() => setOpen(!open)}
-      />
+      >
+        {linked && <Detail text={namesakeText(linked, customers ?? [])} />}
+      </NavRow>
       {open && (
         <CustomerPanel
           value={value}

@@ -5,7 +5,7 @@ import { usePreferences } from '@/preferences';
 import { DatePicker, SheetPresence } from '@/ui';
 import { SelectionRow } from './SelectionRow';
 
-export interface DateSelectionProps {
+interface DateSelectionProps {
   label: string;
   value: DateKey;
   onChange: (date: DateKey) => void;

@@ -9,7 +9,7 @@ const durationLabel = (minutes: number): string =>
     ? t('editor.duration.minutes', { count: minutes })
     : t('editor.duration.hours', { count: minutes / 60 });
 
-export interface DurationSelectionProps {
+interface DurationSelectionProps {
   /** In minutes. */
   value: number;
   onChange: (duration: number) => void;

@@ -3,7 +3,7 @@ import { t } from '@/i18n';
 import { spacing } from '@/theme';
 import { FieldLabel, NavRow } from '@/ui';
 
-export interface SelectionRowProps {
+interface SelectionRowProps {
   label: string;
   /** What is chosen now. */
   value: string;

@@ -4,7 +4,7 @@ import { usePreferences } from '@/preferences';
 import { openSystemTimePicker } from '@/ui';
 import { SelectionRow } from './SelectionRow';
 
-export interface TimeSelectionProps {
+interface TimeSelectionProps {
   /** A minute of the day. */
   value: number;
   onChange: (minute: number) => void;

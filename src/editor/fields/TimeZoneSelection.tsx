@@ -7,6 +7,7 @@ import { radii, spacing } from '@/theme';
 import { Field, Icon, RowList, SectionLabel, Sheet, SheetPresence, Text } from '@/ui';
 import { SelectionRow } from './SelectionRow';
 import {
+  currentOffset,
   searchTimeZones,
   type TimeZoneRecord,
   timeZoneLabel,
@@ -27,6 +28,8 @@ interface ZoneRowProps {
 
 const ZoneRow = ({ zone, value, onChoose }: ZoneRowProps) => {
   const { colors } = usePreferences();
+  const offset = currentOffset(zone.name);
+  if (offset === undefined) return null;
   const ticked = zone.name === value || zone.group.includes(value);
   return (
     <Pressable
@@ -48,7 +51,7 @@ const ZoneRow = ({ zone, value, onChoose }: ZoneRowProps) => {
         <Text variant="input">{timeZoneLabel(zone.name)}</Text>
         <Text variant="caption" tone="muted">
           {t('editor.timeZone.rowDetail', {
-            offset: timeZoneOffsetLabel(zone.currentTimeOffsetInMinutes),
+            offset: timeZoneOffsetLabel(offset),
             zone: zone.name,
           })}
         </Text>
@@ -96,7 +99,7 @@ const ZoneList = ({ query, value, onChoose }: ZoneListProps) => {
   );
 };
 
-export interface TimeZoneSelectionProps {
+interface TimeZoneSelectionProps {
   value: string;
   onChange: (zone: string) => void;
   label?: string;

@@ -1,7 +1,16 @@
+import { contactDate, stageLabel } from '@/customerBook';
 import type { CustomerSummary } from '@/data/schemas';
 import { searchItems } from '@/search';
+import { joinMeta } from '@/wording';
 
-export type LinkableCustomer = Pick<CustomerSummary, 'id' | 'name' | 'photoAt'>;
+export type LinkableCustomer = CustomerSummary;
+
+/** What tells a customer from others of the same name; empty without any. */
+export function namesakeText(customer: LinkableCustomer, customers: readonly LinkableCustomer[]): string {
+  const { id, name, stage, region, latestNote, createdAt } = customer;
+  if (!customers.some((other) => other.name === name && other.id !== id)) return '';
+  return joinMeta([stageLabel(stage), region, latestNote || contactDate(createdAt)]);
+}
 
 const MOST_MATCHES = 6;
 

@@ -1,5 +1,6 @@
 import { expect, it } from 'vitest';
 import {
+  currentOffset,
   searchTimeZones,
   timeZoneFor,
   timeZoneLabel,
@@ -29,6 +30,15 @@ it.each([
   [-210, 'GMT-03:30'],
 ])('writes an offset of %i as %s', (offset, label) => {
   expect(timeZoneOffsetLabel(offset)).toBe(label);
+});
+
+it('knows how far a zone is from UTC where the phone does', () => {
+  expect(['Asia/Kolkata', 'America/Phoenix', 'UTC', 'Nowhere/City'].map(currentOffset)).toEqual([
+    330,
+    -420,
+    0,
+    undefined,
+  ]);
 });
 
 it('offers every zone once', () => {

@@ -1,4 +1,5 @@
-import { getTimeZones } from '@vvo/tzdb';
+import { rawTimeZones } from '@vvo/tzdb';
+import { parseDateKey, zonedClock } from '@/core';
 import { t } from '@/i18n';
 
 /** A zone with its cities, and all names that mean the same clock. */
@@ -14,8 +15,6 @@ export interface TimeZoneRecord {
   rawOffsetInMinutes: number;
   abbreviation: string;
   rawFormat: string;
-  currentTimeOffsetInMinutes: number;
-  currentTimeFormat: string;
 }
 
 export const COMMON_TIME_ZONES = [
@@ -48,17 +47,31 @@ const universalTime = (): TimeZoneRecord => ({
   rawOffsetInMinutes: 0,
   abbreviation: 'UTC',
   rawFormat: '+00:00 Coordinated Universal Time',
-  currentTimeOffsetInMinutes: 0,
-  currentTimeFormat: '+00:00 Coordinated Universal Time',
 });
 
 let list: readonly TimeZoneRecord[] | undefined;
 
-/** The world's zones. Their offsets cost a formatter each, so the list is made when it is first asked for. */
+/** The world's zones, by their distance from UTC without daylight saving time. */
 export const timeZones = (): readonly TimeZoneRecord[] => {
-  list ??= [universalTime(), ...getTimeZones()];
+  list ??= [universalTime(), ...rawTimeZones];
   return list;
 };
+
+const MINUTE_MS = 60_000;
+
+/**
+ * How many minutes a zone is ahead of UTC just now; undefined where the phone doesn't know it. Each zone takes a
+ * formatter, which is slow to make: ask only for those in sight.
+ */
+export function currentOffset(zone: string): number | undefined {
+  const now = Math.floor(Date.now() / MINUTE_MS);
+  try {
+    const { date, minute } = zonedClock(now * MINUTE_MS, zone);
+    return parseDateKey(date) / MINUTE_MS + minute - now;
+  } catch {
+    return undefined;
+  }
+}
 
 export const normalizedTimeZoneSearch = (text: string): string =>
   text

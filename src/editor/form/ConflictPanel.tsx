@@ -7,11 +7,12 @@ import type { EventFormState } from './useEventForm';
 
 /** The changes of single occurrences that the new rule has no place for, and the consent to lose them. */
 export const ConflictPanel = ({ form }: { form: EventFormState }) => {
-  const { conflicts, dropsConflicts, setDropsConflicts } = form;
+  const { conflicts, returning, dropsConflicts, setDropsConflicts } = form;
   return (
     <FormPart>
       <Text variant="bodySmall" role="alert">
         {t('editor.exceptionConflicts.body', { dates: joinedList(conflicts.map(occurrenceKeyDate)) })}
+        {returning.length > 0 && t('editor.exceptionConflicts.returning', { dates: joinedList(returning) })}
       </Text>
       <Pill
         label={t('editor.exceptionConflicts.remove')}

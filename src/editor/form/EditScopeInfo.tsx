@@ -51,7 +51,7 @@ const WeekDots = ({ changed }: { changed: (week: number) => boolean }) => {
   );
 };
 
-export interface EditScopeInfoProps {
+interface EditScopeInfoProps {
   /** One repeating time is among the choices. */
   slot: boolean;
 }

@@ -1,40 +1,8 @@
-import { type ReactNode, type Ref, useEffect, useImperativeHandle } from 'react';
-import type { DateKey, EditScope, Occurrence, ScheduleItem } from '@/core';
-import type { FormKeeper } from '@/items';
+import { useEffect, useImperativeHandle } from 'react';
 import { useReportDraft } from './draftPreview';
 import { FormBody } from './FormBody';
 import { FormFooter } from './FormFooter';
-import { useEventForm } from './useEventForm';
-
-export interface EventFormHandle {
-  /** True when the item was stored or handed over. */
-  save(): Promise<boolean>;
-  isDirty(): boolean;
-}
-
-export interface EventFormProps {
-  /** The day that the host shows. */
-  date: DateKey;
-  /** The occurrence of a stored item to edit. */
-  target?: Occurrence | null;
-  onClose: () => void;
-  /** A ready item for a new entry. */
-  preset?: ScheduleItem;
-  /** Takes the result in place of the schedule. */
-  onSaveDraft?: (item: ScheduleItem, linkedReminders?: ScheduleItem[]) => void;
-  linkedDrafts?: ScheduleItem[];
-  onDirtyChange?: (dirty: boolean) => void;
-  onDeleteRequest?: (scope: EditScope) => void;
-  /** The form edits an assistant's proposal. */
-  proposalMode?: boolean;
-  proposalScope?: EditScope;
-  /** The proposal changes an existing item. */
-  proposalExisting?: boolean;
-  /** Holds the input while the host draws its sheets anew. */
-  keeper?: FormKeeper;
-  layout?: (body: ReactNode, footer: ReactNode) => ReactNode;
-  ref?: Ref<EventFormHandle>;
-}
+import { type EventFormProps, useEventForm } from './useEventForm';
 
 /** Creates or changes one event or reminder. */
 export const EventForm = (props: EventFormProps) => {
@@ -48,7 +16,8 @@ export const EventForm = (props: EventFormProps) => {
 
   useReportDraft(draft, subject, !subject.isProposal && props.onSaveDraft === undefined);
 
-  const body = <FormBody form={form} proposalExisting={props.proposalExisting ?? false} />;
+  const { proposalExisting = false, newCustomers } = props;
+  const body = <FormBody form={form} proposalExisting={proposalExisting} newCustomers={newCustomers} />;
   const footer = (
     <FormFooter
       form={form}

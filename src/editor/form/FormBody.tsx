@@ -5,13 +5,13 @@ import { t } from '@/i18n';
 import { AlarmToggle } from '@/reminders';
 import { Field, FieldLabel, Text } from '@/ui';
 import { PillChoice } from '../choices/PillChoice';
-import { CustomerLinkField, DateSelection } from '../fields';
+import { CustomerLinkField, DateSelection, type NamedCustomer } from '../fields';
 import { LinkedRemindersEditor } from '../linked/LinkedRemindersEditor';
 import { RepeatSelection } from '../repeat/RepeatSelection';
 import { AllDayRow } from './AllDayRow';
 import { CategoryRows } from './CategoryRows';
 import { ConflictPanel } from './ConflictPanel';
-import { changeDate, changeItemType, changeRepeat, changeStartDate } from './draftChanges';
+import { changeDate, changeItemType, changeRepeat, changeSeries, changeStartDate } from './draftChanges';
 import { type EventDraft, effectiveReminders, reminderTitles } from './eventDraft';
 import { FormPart } from './FormPart';
 import { formRows } from './formRows';
@@ -25,9 +25,10 @@ const NOTE_LENGTH = 10_000;
 interface FormBodyProps {
   form: EventFormState;
   proposalExisting: boolean;
+  newCustomers?: readonly NamedCustomer[];
 }
 
-export const FormBody = ({ form, proposalExisting }: FormBodyProps) => {
+export const FormBody = ({ form, proposalExisting, newCustomers }: FormBodyProps) => {
   const { draft, subject, reach, change } = form;
   const { categoryColors } = useCategories();
   const rows = formRows(draft, subject, proposalExisting, form.category);
@@ -64,7 +65,11 @@ export const FormBody = ({ form, proposalExisting }: FormBodyProps) => {
         />
       )}
       {rows.customer && (
-        <CustomerLinkField value={draft.customerId} onChange={(customerId) => edit({ customerId })} />
+        <CustomerLinkField
+          value={draft.customerId}
+          newCustomers={newCustomers}
+          onChange={(customerId) => edit({ customerId })}
+        />
       )}
       {rows.eventDetails && (
         <Field
@@ -93,6 +98,11 @@ export const FormBody = ({ form, proposalExisting }: FormBodyProps) => {
             keeper={form.keeper}
             value={repeat}
             date={eventDate}
+            edit={{
+              said: draft.said,
+              scope: draft.scope,
+              itemWith: (rule, date) => form.planned(changeSeries(draft, rule, date, mode)),
+            }}
             timeZone={timeZone}
             color={categoryColors(draft.categoryId, draft.colorId)}
             startMinute={startMinute}

@@ -3,20 +3,17 @@ import type { EditScope } from '@/core';
 import { t } from '@/i18n';
 import { spacing } from '@/theme';
 import { SelectionCard, Text } from '@/ui';
-import { type ScopeAction, scopeEffect } from './scopeTexts';
+import { type ScopeAction, type ScopeDetails, scopeEffect } from './scopeTexts';
 
-interface ScopeCardsProps {
+interface ScopeCardsProps extends ScopeDetails {
   scopes: readonly EditScope[];
   scope: EditScope;
   action: ScopeAction;
-  /** The occurrence's day and the name of its repeating time, as the texts say them. */
-  date: string;
-  slot: string;
   onChoose: (scope: EditScope) => void;
 }
 
 /** How much of a series an action means, each with what it touches. */
-export const ScopeCards = ({ scopes, scope, action, date, slot, onChoose }: ScopeCardsProps) => (
+export const ScopeCards = ({ scopes, scope, action, onChoose, ...details }: ScopeCardsProps) => (
   <View role="radiogroup" style={{ gap: spacing.xs }}>
     {scopes.map((each) => (
       <SelectionCard
@@ -27,7 +24,7 @@ export const ScopeCards = ({ scopes, scope, action, date, slot, onChoose }: Scop
       >
         <Text variant="itemTitle">{t(`editor.scope.${each}`)}</Text>
         <Text variant="bodySmall" tone="muted">
-          {scopeEffect(each, action, { date, slot })}
+          {scopeEffect(each, action, details)}
         </Text>
       </SelectionCard>
     ))}

@@ -1,6 +1,7 @@
-import { useState } from 'react';
+import { useMemo, useState } from 'react';
 import { View } from 'react-native';
 import type { EditScope } from '@/core';
+import { useSchedule } from '@/data';
 import { t } from '@/i18n';
 import { usePreferences } from '@/preferences';
 import { spacing } from '@/theme';
@@ -10,13 +11,16 @@ import { offeredScopes } from './editScopes';
 import { FormPart } from './FormPart';
 import { ScopeCards } from './ScopeCards';
 import { scopeDate, slotName, slotWords } from './scopeTexts';
+import { seriesPart } from './seriesPart';
 import type { EventFormState } from './useEventForm';
 
 /** Asks how much of a series the edit means. Another answer starts the edit anew. */
 export const ScopeChooser = ({ form }: { form: EventFormState }) => {
   const { draft, subject, dirty, applyScope } = form;
   const { target, stored } = subject;
-  const { timeFormat } = usePreferences();
+  const { timeFormat, zone } = usePreferences();
+  const { events } = useSchedule();
+  const part = useMemo(() => seriesPart(events, stored, zone), [events, stored, zone]);
   const [pending, setPending] = useState<EditScope | null>(null);
   if (!target) return null;
 
@@ -42,6 +46,7 @@ export const ScopeChooser = ({ form }: { form: EventFormState }) => {
           action="edit"
           date={scopeDate(target.actualDate)}
           slot={slotName(slotWords(stored, target, timeFormat))}
+          part={part}
           onChoose={choose}
         />
       </View>

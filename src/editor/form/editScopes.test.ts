@@ -1,8 +1,7 @@
 import { expect, it } from 'vitest';
-import { displayOccurrencesForDate, type ScheduleItem, type TimeSlot } from '@/core';
+import { displayOccurrencesForDate, type EditScope, type ScheduleItem, type TimeSlot } from '@/core';
 import { event } from '@/core/testItems';
 import { offeredScopes, scopedDraft, slotConflicts } from './editScopes';
-import { openDraft } from './eventDraft';
 import { formSubject } from './formSubject';
 
 const zone = 'Asia/Shanghai';
@@ -19,9 +18,10 @@ const evening = { id: 'b', startMinute: 1200, duration: 60 };
 const opened = (values: Partial<ScheduleItem>) => {
   const events = [event({ timeZone: zone, customerId: 'wang', ...values })];
   const target = displayOccurrencesForDate(events, '2026-01-07', zone).at(-1);
+  if (!target) throw new Error('nothing on that day');
   const subject = formSubject({ target, handsOver: false }, events);
-  const sources = { subject, events, zone, date: '2026-01-07', categories: [], lastEventCategoryId: null };
-  return { sources, subject, draft: openDraft({ ...sources, now: 0, newId: () => '' }) };
+  const sources = { subject, events, zone, categories: [] };
+  return { subject, scoped: (scope: EditScope) => scopedDraft(target, scope, sources) };
 };
 
 it.each<[string, Partial<ScheduleItem>, boolean]>([
@@ -34,18 +34,17 @@ it.each<[string, Partial<ScheduleItem>, boolean]>([
   expect(offeredScopes(subject, true)).toEqual(['occurrence', 'following', 'series']);
 });
 
-it('shows what is stored for the chosen scope, whatever was typed before', () => {
-  const { sources, draft } = opened(daily(morning, evening));
-  const typed = { ...draft, title: '改', customerId: null, note: '改' };
+it('shows what is stored for the chosen scope', () => {
+  const { scoped } = opened(daily(morning, evening));
   const stored = { title: '例会', customerId: 'wang', note: '' };
-  expect(scopedDraft(typed, 'series', sources)).toMatchObject({ ...stored, eventDate: '2026-01-05' });
-  expect(scopedDraft(typed, 'following', sources)).toMatchObject({ ...stored, eventDate: '2026-01-07' });
-  expect(scopedDraft(typed, 'slot', sources)).toMatchObject({ startMinute: 1200, eventDate: '2026-01-05' });
+  expect(scoped('series')).toMatchObject({ ...stored, eventDate: '2026-01-05' });
+  expect(scoped('following')).toMatchObject({ ...stored, eventDate: '2026-01-07' });
+  expect(scoped('slot')).toMatchObject({ startMinute: 1200, eventDate: '2026-01-05' });
 });
 
 it('tells where a moved time meets another', () => {
-  const { sources, subject, draft } = opened(daily(morning, evening));
-  const slot = scopedDraft(draft, 'slot', sources);
+  const { subject, scoped } = opened(daily(morning, evening));
+  const slot = scoped('slot');
   expect(slotConflicts(slot, subject)).toEqual([]);
   expect(slotConflicts({ ...slot, startMinute: 570 }, subject)).toMatchObject([
     { kind: 'overlap', date: '2026-01-05' },

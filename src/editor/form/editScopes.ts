@@ -1,17 +1,18 @@
 import {
-  dayDifference,
+  type DateKey,
   type EditScope,
   type Occurrence,
+  type OccurrenceKey,
   type RepeatRule,
   type ScheduleConflict,
   type ScheduleItem,
   type SchedulePattern,
   scheduleConflicts,
-  scheduleRepeat,
+  shownSeries,
   type TimeSlot,
   type Timing,
 } from '@/core';
-import { type EventDraft, endsLater, linkedTo, movedReminders, settled } from './eventDraft';
+import { type EventDraft, type ItemSources, itemDraft } from './eventDraft';
 import { editReach, type FormSubject } from './formSubject';
 
 /** Whether an item's rule has several times of day, so that one of them can be meant. */
@@ -54,53 +55,31 @@ function scopeBase(scope: EditScope, target: Occurrence, stored: ScheduleItem | 
   return found ? { ...stored, startMinute: found.slot.startMinute, duration: found.slot.duration } : target;
 }
 
-export interface ScopeSources {
-  subject: FormSubject;
-  events: readonly ScheduleItem[];
-  zone: string;
-  linkedDrafts?: ScheduleItem[];
-}
+/** Whether a reminder still comes with the given day's occurrence of its event (any, without a key) or a later one. */
+const isLeft =
+  (date: DateKey, key?: OccurrenceKey) =>
+  ({ repeat: { windowEnd } }: ScheduleItem): boolean =>
+    !windowEnd ||
+    windowEnd.date > date ||
+    (windowEnd.date === date && (key ? windowEnd.keys.includes(key) : windowEnd.keys.length > 0));
 
 /** The draft anew, with the stored values that a scope edits. */
-export function scopedDraft(
-  draft: EventDraft,
-  scope: EditScope,
-  { subject, events, zone, linkedDrafts }: ScopeSources,
-): EventDraft {
-  const { target, stored } = subject;
-  if (!target) return draft;
-  const base = scopeBase(scope, target, stored);
-  const { title, location, startMinute, duration, itemType, reminders } = base;
-  const isEvent = itemType === 'event';
-  const eventDate = scope === 'occurrence' || scope === 'following' ? target.actualDate : base.date;
-  const allDay = isEvent && base.allDay;
-  const times = { eventDate, startMinute, duration, allDay, timeZone: base.timeZone ?? zone };
-  const ownTiming = stored ?? base;
-  return {
-    ...draft,
-    ...times,
-    title,
-    location,
-    itemType,
-    reminders,
-    categoryId: isEvent ? base.categoryId : null,
-    alarm: base.alarm ?? false,
-    repeat: scheduleRepeat(base.repeat, base.date, {
-      startMinute: allDay ? 0 : ownTiming.startMinute,
-      duration: ownTiming.duration,
-    }),
-    colorId: base.colorId ?? null,
-    note: base.note ?? '',
-    customerId: base.customerId ?? null,
-    linkedReminders: movedReminders(
-      linkedDrafts ?? linkedTo(base.id, events),
-      dayDifference(base.date, eventDate),
-    ),
-    scope,
-    crossDay: endsLater(times),
-    ...settled,
-    keepSlotOverlaps: false,
-  };
+export function scopedDraft(target: Occurrence, scope: EditScope, sources: ItemSources): EventDraft {
+  const { stored } = sources.subject;
+  const item = scopeBase(scope, target, stored);
+  if (scope === 'occurrence') return itemDraft({ item, eventDate: target.actualDate, scope }, sources);
+  // A linked reminder has its event's rule.
+  if (scope === 'slot' || !stored || stored.linkedEventId) {
+    return itemDraft(
+      { item, eventDate: scope === 'following' ? target.actualDate : item.date, scope },
+      sources,
+    );
+  }
+  const key = scope === 'following' ? target.occurrenceKey : undefined;
+  const { date, ...series } = shownSeries(stored, key);
+  const eventDate = key ? target.actualDate : date;
+  const draft = itemDraft({ item: { ...item, ...series }, eventDate, ruleDate: date, scope }, sources);
+  return { ...draft, linkedReminders: draft.linkedReminders?.filter(isLeft(date, key)) ?? null };
 }
 
 /** Where the changed repeating time would meet the item's other times. */

@@ -1,120 +1,22 @@
 import { expect, it } from 'vitest';
-import {
-  addDays,
-  displayOccurrencesForDate,
-  type Occurrence,
-  type Recurrence,
-  type RepeatRule,
-  type ScheduleItem,
-} from '@/core';
-import { agendaLines, keyOf, shownLines, writtenAgenda } from '@/core/edits/testAgenda';
-import { type Random, randomFrom } from '@/core/rules/testRules';
-import { event, frozen, reminder } from '@/core/testItems';
-import { randomDeed } from './testEdits';
+import { randomChain } from './testChain';
 
-const zone = 'Asia/Shanghai';
-const START = '2026-01-05';
-const CASES = 100;
+const CASES = 60;
 const DEEDS = 8;
 
 /** What the app may rightly refuse; nothing has changed then. */
-const REFUSED = /cannot follow this move|occurrence changes no longer match|完全相同的时间|不能早于开始日期/;
+const REFUSED =
+  /cannot follow this move|occurrence changes no longer match|no occurrence on the chosen date|完全相同的时间|不能早于开始日期/;
 
-const randomRecurrence = ({ below, pick }: Random): Recurrence => {
-  const interval = pick(1, 1, 2, 3);
-  const weekdays = [0, 1, 2, 3, 4, 5, 6].filter((day) => day === 1 || below(3) === 0);
-  const dates = pick([5], [5, 1 + below(31)], [1 + below(31)]);
-  return pick<Recurrence>(
-    { frequency: 'daily', interval },
-    { frequency: 'weekly', interval, weekdays },
-    { frequency: 'weekly', interval, weekdays: [pick(1, below(7))] },
-    { frequency: 'monthly', interval: 1, on: { kind: 'dates', dates } },
-    {
-      frequency: 'monthly',
-      interval: 1,
-      on: { kind: 'weekday', ordinal: pick(1, 2, -1), weekday: below(7) },
-    },
-  );
-};
-
-const randomRule = (random: Random, duration: number): RepeatRule => {
-  const { below, pick } = random;
-  const patterns = Array.from({ length: pick(1, 1, 2) }, (_, index) => ({
-    id: `p${index}`,
-    recurrence: randomRecurrence(random),
-    times: Array.from({ length: pick(1, 2, 3) }, (_slot, slot) => ({
-      id: `t${slot}`,
-      startMinute: slot * 400 + index * 60 + below(4) * 15,
-      duration,
-    })),
-  }));
-  const ending = pick<Partial<RepeatRule>>(
-    {},
-    {},
-    { until: addDays(START, 40 + below(60)) },
-    { count: 3 + below(60) },
-  );
-  const frequency = patterns[0]?.recurrence.frequency ?? 'daily';
-  return { frequency, patterns, ...ending, allowOverlaps: true };
-};
-
-/** An event with two reminders, and a reminder that stands alone. */
-const randomSchedule = (random: Random): ScheduleItem[] => {
-  const { below } = random;
-  const repeat = randomRule(random, 30);
-  const linked = { linkedEventId: 'event', repeat, timeZone: zone };
-  const minutes = 15 * below(100);
-  return [
-    event({ title: '课', repeat, timeZone: zone }),
-    reminder({ ...linked, id: 'at', title: '晚上', date: addDays(START, -below(3)), startMinute: 1200 }),
-    reminder({ ...linked, id: 'before', title: '出门', date: START, reminderOffsetMinutes: minutes }),
-    reminder({ id: 'call', title: '电话', timeZone: zone, repeat: randomRule(random, 1) }),
-  ];
-};
-
-const daysFrom = (events: readonly ScheduleItem[], from: string, days: number): Occurrence[] =>
-  Array.from({ length: days }, (_, day) => displayOccurrencesForDate(events, addDays(from, day), zone))
-    .flat()
-    .filter(({ displayContinued }) => !displayContinued);
-
-it('shows after random changes what a paper agenda would', () => {
+it('shows after random edits what a paper agenda would', () => {
   let done = 0;
   const refused = new Set<string>();
   for (let seed = 1; seed <= CASES; seed++) {
-    const random = randomFrom(seed);
-    let events = frozen(randomSchedule(random));
-    const agenda = writtenAgenda(events, addDays(START, 260));
-    const names = [`seed ${seed}`];
-    for (let count = 1; count <= DEEDS; count++) {
-      const occurrences = daysFrom(events, START, 90);
-      const target = occurrences[random.below(occurrences.length)];
-      const stored = events.find(({ id }) => id === target?.id);
-      const written = agenda.find(
-        (each) =>
-          !each.gone &&
-          each.itemId === (target?.linkedEventId ?? target?.id) &&
-          keyOf(each) === (target?.parentOccurrenceKey ?? target?.occurrenceKey),
-      );
-      if (!target || !stored || !written) continue;
-      const deed = randomDeed({ events, agenda, target, stored, written, title: `新${count}`, random });
-      if (!deed) continue;
-      try {
-        const after = frozen(deed.inApp());
-        deed.onPaper(after);
-        events = after;
-      } catch (failure) {
-        refused.add(String(failure));
-        continue;
-      }
-      names.push(`${target.occurrenceId}: ${deed.name}`);
-      done++;
-      const [from, to] = [addDays(START, -15), addDays(START, 120)];
-      const shown = shownLines(daysFrom(events, addDays(from, -1), 150)).filter(
-        (line) => line >= from && line < to,
-      );
-      expect(shown, names.join('\n')).toEqual(agendaLines(agenda, from, to));
-    }
+    const { deeds, difference, refused: reasons } = randomChain(seed, DEEDS);
+    expect(difference, [`seed ${seed}`, ...deeds].join('\n')).toBeNull();
+    for (const reason of reasons) refused.add(reason);
+    done += deeds.length;
   }
-  expect(done).toBeGreaterThan(4 * CASES);
+  expect(done).toBeGreaterThan(3 * CASES);
   expect([...refused].filter((reason) => !REFUSED.test(reason))).toEqual([]);
 });

@@ -16,6 +16,7 @@ import { reminderTitle } from '../linked/reminderTitle';
 import type { FormSubject } from './formSubject';
 import { defaultCategoryId, defaultStart, newEventReminder } from './newItemDefaults';
 import { makeReminder } from './reminderOffsets';
+import type { SaidRule } from './saidRule';
 
 /** The user's unsaved input. */
 export interface EventDraft {
@@ -29,8 +30,9 @@ export interface EventDraft {
   categoryId: string | null;
   alarm: boolean;
   allDay: boolean;
-  /** A repeating rule is always held in pattern form. */
+  /** As it will be saved; a repeating rule is always held in pattern form. */
   repeat: RepeatRule;
+  said: SaidRule;
   reminders: number[];
   colorId: string | null;
   note: string;
@@ -60,7 +62,7 @@ export const reminderTitles = (draft: EventDraft): string[] =>
 
 /** What counts as the user's input, as a text to compare. */
 export const draftSnapshot = (draft: EventDraft): string => {
-  const { defaultReminder, scope, crossDay, rangeProblem, keepSlotOverlaps, ...input } = draft;
+  const { defaultReminder, said, scope, crossDay, rangeProblem, keepSlotOverlaps, ...input } = draft;
   return stableStringify({ ...input, linkedReminders: effectiveReminders(draft) });
 };
 
@@ -90,16 +92,19 @@ export const movedReminders = (reminders: ScheduleItem[], days: number): Schedul
           : reminder,
       );
 
-export interface DraftSources {
+export interface ItemSources {
   subject: FormSubject;
-  /** The day that the host shows. */
-  date: DateKey;
   events: readonly ScheduleItem[];
   /** Null while they are loaded. */
   categories: readonly EventCategory[] | null;
   zone: string;
-  lastEventCategoryId: string | null;
   linkedDrafts?: ScheduleItem[];
+}
+
+export interface DraftSources extends ItemSources {
+  /** The day that the host shows. */
+  date: DateKey;
+  lastEventCategoryId: string | null;
   proposalScope?: EditScope;
   now: number;
   newId: () => string;
@@ -114,35 +119,49 @@ const categoryOf = (
 export const linkedTo = (id: string, events: readonly ScheduleItem[]): ScheduleItem[] =>
   events.filter(({ linkedEventId }) => linkedEventId === id);
 
-/** The draft of something that exists: a stored occurrence or a ready item. */
-function existingDraft(source: ScheduleItem, sources: DraftSources): EventDraft {
-  const { subject, events, categories, zone, linkedDrafts, proposalScope } = sources;
-  const { startMinute, duration, allDay } = source;
-  const eventDate = subject.target?.actualDate ?? source.date;
-  const timeZone = source.timeZone ?? zone;
+/** What a draft takes from an item, and the day that it shows for it. */
+export interface DraftBase {
+  item: ScheduleItem;
+  eventDate: DateKey;
+  /** The series' day, where an occurrence that was moved alone shows another. */
+  ruleDate?: DateKey;
+  scope: EditScope;
+}
+
+/** The draft of something that exists: a stored item, one of its occurrences, or a ready item. */
+export function itemDraft(
+  { item, eventDate, ruleDate = eventDate, scope }: DraftBase,
+  sources: ItemSources,
+): EventDraft {
+  const { subject, events, categories, zone, linkedDrafts } = sources;
+  const { date, startMinute, duration, allDay, itemType } = item;
+  const times = { eventDate, startMinute, duration, allDay, timeZone: item.timeZone ?? zone };
+  // A simple rule has the times of its series, whatever a single occurrence was moved to.
+  const timing = (subject.target && subject.stored) ?? item;
+  const repeat = scheduleRepeat(item.repeat, date, {
+    startMinute: allDay ? 0 : timing.startMinute,
+    duration: timing.duration,
+  });
   return {
-    title: source.title,
-    location: source.location,
-    eventDate,
-    startMinute,
-    duration,
-    timeZone,
-    itemType: source.itemType,
-    categoryId: categoryOf(source, categories),
-    alarm: source.alarm ?? false,
-    allDay,
-    repeat: scheduleRepeat(source.repeat, source.date, { startMinute: allDay ? 0 : startMinute, duration }),
-    reminders: source.reminders,
-    colorId: source.colorId ?? null,
-    note: source.note ?? '',
-    customerId: source.customerId ?? null,
+    ...times,
+    title: item.title,
+    location: item.location,
+    itemType,
+    categoryId: categoryOf(item, categories),
+    alarm: item.alarm ?? false,
+    repeat,
+    said: { repeat, date: ruleDate, shown: eventDate, patternId: subject.target?.patternId },
+    reminders: item.reminders,
+    colorId: item.colorId ?? null,
+    note: item.note ?? '',
+    customerId: item.customerId ?? null,
     defaultReminder: null,
     linkedReminders: movedReminders(
-      linkedDrafts ?? linkedTo(source.id, events),
-      dayDifference(source.date, eventDate),
+      linkedDrafts ?? linkedTo(item.id, events),
+      dayDifference(date, eventDate),
     ),
-    scope: proposalScope ?? 'occurrence',
-    crossDay: endsLater({ eventDate, startMinute, duration, allDay, timeZone }),
+    scope,
+    crossDay: endsLater(times),
     ...settled,
     keepSlotOverlaps: false,
   };
@@ -173,6 +192,7 @@ function newDraft(sources: DraftSources): EventDraft {
     ),
     alarm: false,
     repeat,
+    said: { repeat, date: start.date, shown: start.date },
     reminders: [],
     colorId: null,
     note: '',
@@ -186,5 +206,10 @@ function newDraft(sources: DraftSources): EventDraft {
   };
 }
 
-export const openDraft = (sources: DraftSources): EventDraft =>
-  sources.subject.source ? existingDraft(sources.subject.source, sources) : newDraft(sources);
+export function openDraft(sources: DraftSources): EventDraft {
+  const { subject, proposalScope: scope = 'occurrence' } = sources;
+  const { source: item, target } = subject;
+  return item
+    ? itemDraft({ item, eventDate: target?.actualDate ?? item.date, scope }, sources)
+    : newDraft(sources);
+}

@@ -19,6 +19,8 @@ export interface FormSubject {
   source: ScheduleItem | null;
   /** The item as it is stored now. */
   stored: ScheduleItem | null;
+  /** The event that a linked reminder belongs to. */
+  event: ScheduleItem | null;
   isProposal: boolean;
   /** The edited thing repeats, so that a scope matters. */
   isSeries: boolean;
@@ -34,6 +36,7 @@ export function formSubject(request: FormRequest, events: readonly ScheduleItem[
     target,
     source,
     stored: target ? find(target.id) : proposed,
+    event: source?.linkedEventId ? find(source.linkedEventId) : null,
     isProposal: proposalMode,
     isSeries:
       (target !== null || proposalScope !== undefined) &&

@@ -1,25 +1,20 @@
 import {
   addDays,
   type ClockReading,
+  DAY_MINUTES,
   type DateKey,
   type ScheduleItem,
-  wallTimeToInstant,
+  skippedTime,
   zonedClock,
 } from '@/core';
 
-const DAY_MINUTES = 1440;
 const MORNING = 540;
 const LAST_WHOLE_HOUR = 1380;
 
 /** The first minute from `start` in steps that no clock change skips on that date. */
 function firstReal(date: DateKey, start: number, step: number, zone: string): number | undefined {
   for (let minute = start; minute < DAY_MINUTES; minute += step) {
-    try {
-      wallTimeToInstant(date, minute, zone);
-      return minute;
-    } catch {
-      // A skipped time: the next one is tried.
-    }
+    if (!skippedTime(date, minute, zone)) return minute;
   }
   return undefined;
 }

@@ -13,7 +13,7 @@ import { changeAllDay, changeDate, changeRepeat } from './draftChanges';
 import { scopedDraft } from './editScopes';
 import { type EventDraft, openDraft } from './eventDraft';
 import { type FormRequest, formSubject } from './formSubject';
-import { conflictingChanges, savedSchedule, savePlan } from './savePlan';
+import { conflictingChanges, editedSchedule, returningDates, savePlan } from './savePlan';
 
 const zone = 'Asia/Shanghai';
 const whole = { isProposal: false, single: false };
@@ -44,7 +44,7 @@ const planned = (...args: Parameters<typeof savePlan>) => {
 const created = (change: (draft: EventDraft) => EventDraft) => {
   const { subject, draft } = opened([], {});
   const plan = planned({ draft: change(draft), initial: draft }, subject, 'new', zone);
-  return savedSchedule([], plan, subject, 'series', 0, false);
+  return editedSchedule([], plan, subject, 'series', 0, false);
 };
 
 interface Edit {
@@ -61,13 +61,15 @@ const edited = (events: ScheduleItem[], { id, on, scope, change, removes = false
   const target = displayOccurrencesForDate(events, on, zone).find((each) => each.id === id);
   if (!target) throw new Error(`no occurrence of ${id} on ${on}`);
   const { subject, draft } = opened(events, { target });
-  const initial = subject.isSeries ? scopedDraft(draft, scope, { subject, events, zone }) : draft;
+  const sources = { subject, events, zone, categories: null };
+  const initial = subject.isSeries ? scopedDraft(target, scope, sources) : draft;
   const state = { draft: change(initial), initial };
   const plan = planned(state, subject, '', zone);
   const revision = subject.stored?.revision ?? 0;
   return {
     conflicts: conflictingChanges(state, subject, events),
-    save: () => savedSchedule(events, plan, subject, state.draft.scope, revision, removes),
+    returning: returningDates(state, subject, conflictingChanges(state, subject, events)),
+    save: () => editedSchedule(events, plan, subject, state.draft.scope, revision, removes),
   };
 };
 
@@ -241,6 +243,23 @@ it('asks only for changes that the new rule has no place for', () => {
   expect(monthly.conflicts).toEqual(['p/t/2026-01-19']);
   expect(monthly.save).toThrow();
   expect(edited([changed], { ...edit, change: fortnightly, removes: true }).save()).toHaveLength(2);
+});
+
+it('tells which deleted occurrences come back when a whole series moves', () => {
+  const deleted = { ...meeting, exceptions: { 'p/t/2026-01-12': { cancelled: true } } };
+  const move = (date: string) =>
+    edited([deleted], {
+      id: 'event',
+      on: '2026-01-19',
+      scope: 'series',
+      change: (draft) => changeDate(draft, date, whole),
+      removes: true,
+    });
+  const toTuesday = move('2026-01-06');
+  expect(toTuesday.returning).toEqual(['2026-01-13']);
+  expect(shown(toTuesday.save(), '2026-01-12', 3)).toEqual(['13 例会 10']);
+  // It begins later and has no place for the deletion, which nothing takes back.
+  expect(move('2026-01-19')).toMatchObject({ conflicts: ['p/t/2026-01-12'], returning: [] });
 });
 
 it('a done reminder that is moved to another day is open again', () => {

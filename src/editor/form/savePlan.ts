@@ -1,33 +1,37 @@
 import {
   conflictingExceptions,
+  type DateKey,
+  dayDifference,
+  type EditDetails,
   followingConflicts,
   type OccurrenceKey,
+  occurrenceKeyDate,
+  repeatInstancesOn,
   type ScheduleItem,
+  shiftOccurrenceKey,
+  skippedTime,
   updateScheduleItem,
   validateEvent,
-  wallTimeToInstant,
 } from '@/core';
 import { t } from '@/i18n';
 import { builtItem, type DraftState, derivedReminders } from './builtItem';
 import { linkedTo } from './eventDraft';
 import { editReach, type FormSubject, writtenScope } from './formSubject';
+import { seriesDay } from './saidRule';
 
 /** What a save would write. */
 export interface SavePlan {
   item: ScheduleItem;
   reminders: ScheduleItem[];
-  /** The user picked another date than the form showed. */
-  datePicked: boolean;
+  details: EditDetails;
 }
 
-const localTimeExists = ({ date, startMinute, timeZone }: ScheduleItem, zone: string): boolean => {
-  try {
-    wallTimeToInstant(date, startMinute, timeZone ?? zone);
-    return true;
-  } catch {
-    return false;
-  }
-};
+/** What the form's input tells beside its item. */
+const editDetails = ({ draft, initial }: DraftState): EditDetails => ({
+  datePicked: draft.eventDate !== initial.eventDate,
+  isShown: true,
+  daysFollow: seriesDay(draft) !== draft.said.date,
+});
 
 /** Why the plan can't be saved; null when it can. */
 function planProblem(
@@ -44,7 +48,9 @@ function planProblem(
   const isOnce = single || isOneOff(item);
   const ownTimes = single ? [] : reminders.filter((each) => each.reminderOffsetMinutes === undefined);
   const timed = isOnce ? [item, ...ownTimes].filter(({ allDay }) => !allDay) : [];
-  return timed.every((each) => localTimeExists(each, zone)) ? null : t('editor.error.missingTime');
+  const isSkipped = ({ date, startMinute, timeZone }: ScheduleItem): boolean =>
+    skippedTime(date, startMinute, timeZone ?? zone);
+  return timed.some(isSkipped) ? t('editor.error.missingTime') : null;
 }
 
 /** The checked result of a form's input, or the reason why there is none. */
@@ -54,11 +60,10 @@ export function savePlan(
   newId: string,
   zone: string,
 ): SavePlan | { problem: string } {
-  const { draft, initial } = state;
+  const { draft } = state;
   if (draft.rangeProblem) return { problem: draft.rangeProblem };
   const item = builtItem(state, subject, newId);
-  const datePicked = draft.eventDate !== initial.eventDate;
-  const plan = { item, reminders: derivedReminders(draft, item), datePicked };
+  const plan = { item, reminders: derivedReminders(draft, item), details: editDetails(state) };
   const problem = planProblem(plan, editReach(subject, draft.scope).single, zone);
   return problem ? { problem } : plan;
 }
@@ -79,14 +84,17 @@ export function conflictingChanges(
   // Working out what is lost expands the whole series; most have no changes.
   if (![stored, ...storedReminders].some(({ exceptions }) => exceptions)) return [];
   const item = builtItem(state, subject, stored.id);
-  if (!following || !target) return conflictingExceptions(stored, item, storedReminders);
-  return followingConflicts(events, stored, target.occurrenceKey, item, derivedReminders(state.draft, item));
+  // A proposal goes through a plan, which reads its rule as an assistant's.
+  const details = target ? editDetails(state) : {};
+  if (!following || !target) return conflictingExceptions(stored, item, storedReminders, details);
+  const reminders = derivedReminders(state.draft, item);
+  return followingConflicts(events, stored, target.occurrenceKey, item, reminders, details);
 }
 
 /** The schedule after a save; fails when the item changed since the form was opened. */
-export function savedSchedule(
+export function editedSchedule(
   events: readonly ScheduleItem[],
-  { item, reminders, datePicked }: SavePlan,
+  { item, reminders, details }: SavePlan,
   { target, stored, isSeries }: FormSubject,
   scope: DraftState['draft']['scope'],
   expectedRevision: number,
@@ -101,6 +109,51 @@ export function savedSchedule(
     expectedRevision,
     reminders,
     dropConflicts || (stored !== null && isOneOff(stored)),
-    { datePicked },
+    details,
   );
+}
+
+/** The item as it would be saved: of a series that is edited from here on, what follows. Null where it couldn't be. */
+export function plannedItem(state: DraftState, subject: FormSubject): ScheduleItem | null {
+  const { target, stored, isSeries } = subject;
+  const item = builtItem(state, subject, '');
+  if (!target || !stored || isOneOff(stored)) return item;
+  const scope = writtenScope({ isSeries }, state.draft.scope);
+  // Titles and the like are none of its business.
+  const details = { ...editDetails(state), requireValid: () => undefined };
+  try {
+    const saved = updateScheduleItem(
+      [stored],
+      item,
+      scope,
+      target.occurrenceKey,
+      stored.revision ?? 0,
+      [],
+      true,
+      details,
+    );
+    return saved.at(-1) ?? null;
+  } catch {
+    return null; // saving tells why
+  }
+}
+
+const hasOccurrence = (item: ScheduleItem, key: OccurrenceKey): boolean =>
+  repeatInstancesOn(item.date, item.repeat, item, occurrenceKeyDate(key)).some((each) => each.key === key);
+
+/** Where deleted occurrences come back when the series moves and the changes in its way are given up. */
+export function returningDates(
+  state: DraftState,
+  subject: FormSubject,
+  conflicts: readonly OccurrenceKey[],
+): DateKey[] {
+  const { stored } = subject;
+  const deleted = conflicts.filter((key) => stored?.exceptions?.[key]?.cancelled);
+  const item = deleted.length > 0 ? plannedItem(state, subject) : null;
+  if (!stored || !item) return [];
+  const days = dayDifference(seriesDay(state.initial), seriesDay(state.draft));
+  return deleted
+    .map((key) => shiftOccurrenceKey(key, days))
+    .filter((key) => hasOccurrence(item, key) && !hasOccurrence(stored, key))
+    .map(occurrenceKeyDate);
 }

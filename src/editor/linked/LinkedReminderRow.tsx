@@ -11,7 +11,7 @@ import { type ReminderParent, shownReminderTime } from './shownReminderTime';
 export const deliveryText = ({ alarm }: ScheduleItem): string =>
   t('reminder.delivery', { kind: alarm ? 'alarm' : 'notification' });
 
-export interface LinkedReminderRowProps {
+interface LinkedReminderRowProps {
   reminder: ScheduleItem;
   parent: ReminderParent;
   onEdit: () => void;

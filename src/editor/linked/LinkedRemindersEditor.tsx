@@ -9,7 +9,7 @@ import { ReminderDraftEditor } from './ReminderDraftEditor';
 import { ReminderPicker } from './ReminderPicker';
 import { withoutReminder, withReminder } from './reminderList';
 
-export interface LinkedRemindersEditorProps {
+interface LinkedRemindersEditorProps {
   /** Keeps what is typed here while the window changes its layout. */
   keeper?: FormKeeper;
   /** The event's reminders as its form holds them. */

@@ -28,7 +28,7 @@ import type { ReminderParent } from './shownReminderTime';
 
 const MAX_NOTE = 10_000;
 
-export interface ReminderDraftEditorProps {
+interface ReminderDraftEditorProps {
   /** Keeps what is typed here while the window changes its layout. */
   keeper?: FormKeeper;
   item: ScheduleItem;

@@ -14,7 +14,7 @@ import { ReminderDraftEditor } from './ReminderDraftEditor';
 import { hasPresetOffset, remindersAt, withoutOffset, withoutReminder, withReminder } from './reminderList';
 import type { ReminderParent } from './shownReminderTime';
 
-export interface ReminderPickerProps {
+interface ReminderPickerProps {
   /** Keeps what is typed here while the window changes its layout. */
   keeper?: FormKeeper;
   items: readonly ScheduleItem[];

@@ -10,7 +10,7 @@ import { OperationReview } from './OperationReview';
 import type { BulkActions } from './useBulkActions';
 import { useGrowingCount } from './useGrowingCount';
 
-export interface DeletionReviewProps {
+interface DeletionReviewProps {
   review: ManageReview;
   actions: BulkActions;
   today: DateKey;

@@ -3,7 +3,7 @@ import { usePreferences } from '@/preferences';
 import { radii, spacing } from '@/theme';
 import { Icon, PressableOpacity, Text } from '@/ui';
 
-export interface FilterChipProps {
+interface FilterChipProps {
   label: string;
   onRemove: () => void;
 }

@@ -35,7 +35,7 @@ const Section = ({ title, children }: { title: string; children: ReactNode }) =>
   </View>
 );
 
-export interface FilterSheetProps {
+interface FilterSheetProps {
   filters: ManageFilters;
   today: DateKey;
   /** How many items the filters leave. */

@@ -9,7 +9,7 @@ import { iconSizes, spacing } from '@/theme';
 import { SelectionCard, Text, useTextRole } from '@/ui';
 import { manageDetail, manageWhen } from './manageWording';
 
-export interface ManageCardProps {
+interface ManageCardProps {
   item: ScheduleItem;
   events: readonly ScheduleItem[];
   selected: boolean;

@@ -19,7 +19,7 @@ const kinds: readonly { value: ManageKind; label: string }[] = [
 
 const SEARCH_ICON_ROOM = 44;
 
-export interface ManageControlsProps {
+interface ManageControlsProps {
   query: string;
   onQuery: (query: string) => void;
   kind: ManageKind;

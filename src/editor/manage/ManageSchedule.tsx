@@ -64,7 +64,7 @@ export const ManageSchedule = ({ onClose }: { onClose: () => void }) => {
 
   // The page opens before its list is worked out.
   const listed = useDeferredValue(events, nothingYet);
-  const isPreparing = !ready || (listed === nothingYet && events.length > 0);
+  const isPreparing = !ready || (listed.length === 0 && events.length > 0);
   const { from, to } = filters;
   const range = useMemo(() => occurrenceIdsBetween(listed, { from, to }, zone), [listed, from, to, zone]);
   const statuses = useMemo(() => manageStatuses(listed, today, zone), [listed, today, zone]);

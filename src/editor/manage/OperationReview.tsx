@@ -11,12 +11,12 @@ import { repeatText } from '@/wording';
 import { type DeletionPreview, deletionPreview, retargeted } from './deletionPreview';
 import { PlanItemCard } from './PlanItemCard';
 import { PlanReviewCheck } from './PlanReviewCheck';
-import { PlanReviewGroup } from './PlanReviewGroup';
+import { PlanReviewGroup, planReviewLine } from './PlanReviewGroup';
 import { ReminderEffectCard } from './ReminderEffectCard';
 import { RepeatRange } from './RepeatRange';
 import { alertsText, scopeText, storedWhenText } from './reviewTexts';
 
-export interface OperationReviewProps {
+interface OperationReviewProps {
   operation: CandidateOperation;
   /** The schedule that is reviewed. */
   events: readonly ScheduleItem[];
@@ -78,13 +78,19 @@ export const OperationReview = (props: OperationReviewProps) => {
       )}
       {item && target && effects.length > 0 && (
         <>
-          <SectionLabel>{t('assistant.review.linkedReminders', { count: affected.length })}</SectionLabel>
+          <View style={planReviewLine}>
+            <SectionLabel>{t('assistant.review.linkedReminders', { count: affected.length })}</SectionLabel>
+          </View>
           {effects.map((effect) => (
             <ReminderEffectCard key={effect.id} effect={effect} event={item} scope={target.scope} />
           ))}
         </>
       )}
-      <ErrorLine text={error} />
+      {error !== '' && (
+        <View style={planReviewLine}>
+          <ErrorLine text={error} />
+        </View>
+      )}
     </PlanReviewGroup>
   );
 };

@@ -5,7 +5,7 @@ import { dateLabel, t } from '@/i18n';
 import { spacing } from '@/theme';
 import { DatePicker, FieldLabel, NavRow, SheetPresence, TextButton } from '@/ui';
 
-export interface OptionalDateProps {
+interface OptionalDateProps {
   label: string;
   /** A date key, or empty. */
   value: string;

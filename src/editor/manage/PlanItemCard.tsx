@@ -1,9 +1,9 @@
 import type { ReactNode } from 'react';
 import { type StyleProp, View, type ViewStyle } from 'react-native';
 import { usePreferences } from '@/preferences';
-import { radii, spacing } from '@/theme';
+import { spacing } from '@/theme';
 
-export interface PlanItemCardProps {
+interface PlanItemCardProps {
   children: ReactNode;
   style?: StyleProp<ViewStyle>;
 }
@@ -12,12 +12,7 @@ export interface PlanItemCardProps {
 export const PlanItemCard = ({ children, style }: PlanItemCardProps) => {
   const { colors } = usePreferences();
   return (
-    <View
-      style={[
-        { gap: spacing.xs, padding: spacing.md, borderRadius: radii.card, backgroundColor: colors.canvas },
-        style,
-      ]}
-    >
+    <View style={[{ gap: spacing.xs, padding: spacing.md, backgroundColor: colors.canvas }, style]}>
       {children}
     </View>
   );

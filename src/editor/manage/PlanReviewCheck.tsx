@@ -1,9 +1,8 @@
-import { View } from 'react-native';
 import { usePreferences } from '@/preferences';
-import { radii, spacing } from '@/theme';
-import { InlineCheckbox, Text } from '@/ui';
+import { spacing } from '@/theme';
+import { InlineCheckbox, SoftPanel, Text } from '@/ui';
 
-export interface PlanReviewCheckProps {
+interface PlanReviewCheckProps {
   heading: string;
   description: string;
   label: string;
@@ -17,13 +16,16 @@ export interface PlanReviewCheckProps {
 export const PlanReviewCheck = (props: PlanReviewCheckProps) => {
   const { colors } = usePreferences();
   return (
-    <View
+    <SoftPanel
       style={{
         gap: spacing.xxs,
         paddingTop: spacing.sm,
-        paddingHorizontal: spacing.sm,
-        borderRadius: radii.control,
-        backgroundColor: colors.accentSoft,
+        paddingBottom: 0,
+        // It closes its card.
+        marginTop: spacing.xxs,
+        marginHorizontal: -spacing.md,
+        marginBottom: -spacing.md,
+        borderRadius: 0,
       }}
     >
       <Text variant="label" style={{ fontWeight: '700' }}>
@@ -38,6 +40,6 @@ export const PlanReviewCheck = (props: PlanReviewCheckProps) => {
         color={colors.ink}
         onPress={props.onPress}
       />
-    </View>
+    </SoftPanel>
   );
 };

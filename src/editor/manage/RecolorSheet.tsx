@@ -21,7 +21,7 @@ import { CategoryCreator } from '../fields/CategoryCreator';
 import type { ColorChoice } from './categoryChange';
 import type { BulkActions, RecolorChoice } from './useBulkActions';
 
-export interface RecolorSheetProps {
+interface RecolorSheetProps {
   choice: RecolorChoice;
   actions: BulkActions;
   /** How many items are selected, reminders included. */

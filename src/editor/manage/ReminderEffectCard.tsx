@@ -9,7 +9,7 @@ import type { LinkedReminderEffect } from './operationTargets';
 import { PlanItemCard } from './PlanItemCard';
 import { reminderWhenText, reviewDate } from './reviewTexts';
 
-export interface ReminderEffectCardProps {
+interface ReminderEffectCardProps {
   effect: LinkedReminderEffect;
   event: ScheduleItem;
   scope: EditScope;

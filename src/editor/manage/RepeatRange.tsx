@@ -20,7 +20,7 @@ function instancesFrom(events: readonly ScheduleItem[], item: ScheduleItem, from
   return targetInstances(events, item, from);
 }
 
-export interface RepeatRangeProps {
+interface RepeatRangeProps {
   item: ScheduleItem;
   events: readonly ScheduleItem[];
   target: CandidateTarget;

@@ -3,7 +3,7 @@ import { t } from '@/i18n';
 import { minTouchTarget, spacing } from '@/theme';
 import { Button, Icon, PressableOpacity, Text } from '@/ui';
 
-export interface SelectionBarProps {
+interface SelectionBarProps {
   count: number;
   /** The list shows the selected items only. */
   showsSelected: boolean;

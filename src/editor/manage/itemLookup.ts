@@ -1,5 +1,6 @@
 import {
   addDays,
+  DAY_MINUTES,
   type DateKey,
   dayDifference,
   displayOccurrencesForDate,
@@ -60,7 +61,7 @@ function leadOf(item: ScheduleItem, owner: ScheduleItem): number {
   if (item === owner) return 0;
   if (item.reminderOffsetMinutes !== undefined) return item.reminderOffsetMinutes;
   const start = owner.allDay ? 0 : owner.startMinute;
-  return dayDifference(item.date, owner.date) * 1440 + start - item.startMinute;
+  return dayDifference(item.date, owner.date) * DAY_MINUTES + start - item.startMinute;
 }
 
 export function lookup(item: ScheduleItem, owner: ScheduleItem, events: Schedule, zone: string): ItemLookup {
@@ -73,8 +74,8 @@ export function lookup(item: ScheduleItem, owner: ScheduleItem, events: Schedule
   return {
     item,
     owner,
-    before: margin + Math.ceil(Math.max(0, lead) / 1440),
-    after: margin + Math.ceil(Math.max(0, -lead) / 1440),
+    before: margin + Math.ceil(Math.max(0, lead) / DAY_MINUTES),
+    after: margin + Math.ceil(Math.max(0, -lead) / DAY_MINUTES),
     shownOn(day) {
       let shown = known.get(day);
       if (!shown) {

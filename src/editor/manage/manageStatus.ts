@@ -1,4 +1,4 @@
-import { addDays, type DateKey, eventEnd, type ScheduleItem } from '@/core';
+import { addDays, DAY_MINUTES, type DateKey, eventEnd, type ScheduleItem } from '@/core';
 import { type ItemLookup, lookup, ownerOf } from './itemLookup';
 import { lastShown, nextShown, timeKey } from './shownDays';
 
@@ -42,7 +42,7 @@ function plainStatus({ item, owner }: ItemLookup, zone: string, today: DateKey):
   const end = eventEnd(date, startMinute, Math.max(1, duration), allDay);
   // A change of the clock can take an end over midnight.
   if (addDays(end.date, 1) >= today) return null;
-  return { group: 'ended', key: timeKey(end.date, allDay ? 1440 : end.minute) };
+  return { group: 'ended', key: timeKey(end.date, allDay ? DAY_MINUTES : end.minute) };
 }
 
 const statusOf = perItem((of, zone, today): ManageStatus => {

@@ -1,4 +1,11 @@
-import { type ClockFormat, type DateKey, formatMinute, occurrenceKeyDate, type ScheduleItem } from '@/core';
+import {
+  type ClockFormat,
+  DAY_MINUTES,
+  type DateKey,
+  formatMinute,
+  occurrenceKeyDate,
+  type ScheduleItem,
+} from '@/core';
 import type { CandidateTarget } from '@/data/schemas';
 import { dateLabel, t } from '@/i18n';
 
@@ -9,12 +16,12 @@ export const reviewDate = (date: DateKey): string =>
 export function storedWhenText(item: ScheduleItem, clock: ClockFormat): string {
   const { allDay, itemType, startMinute, duration } = item;
   const end = startMinute + duration;
-  const timed = end >= 1440 ? 'nextDay' : 'range';
+  const timed = end >= DAY_MINUTES ? 'nextDay' : 'range';
   return t('assistant.review.when', {
     kind: allDay ? 'allDay' : itemType === 'reminder' ? 'start' : timed,
     date: reviewDate(item.date),
     start: formatMinute(startMinute, clock),
-    end: formatMinute(end % 1440, clock),
+    end: formatMinute(end % DAY_MINUTES, clock),
   });
 }
 

@@ -1,4 +1,12 @@
-import { addDays, type DateKey, dayDifference, type Occurrence, type ScheduleItem, zonedClock } from '@/core';
+import {
+  addDays,
+  DAY_MINUTES,
+  type DateKey,
+  dayDifference,
+  type Occurrence,
+  type ScheduleItem,
+  zonedClock,
+} from '@/core';
 import { changedDates, daysAround, type ItemLookup, ruleDates } from './itemLookup';
 
 /** Compares as text in the order of time. */
@@ -41,7 +49,7 @@ export function nextShown(find: ItemLookup, today: DateKey): string | undefined 
 
 function endKey({ allDay, actualDate, duration, startInstant }: Occurrence, zone: string): string {
   if (allDay || startInstant === undefined) {
-    return timeKey(addDays(actualDate, Math.max(0, Math.ceil(duration / 1440) - 1)), 1440);
+    return timeKey(addDays(actualDate, Math.max(0, Math.ceil(duration / DAY_MINUTES) - 1)), DAY_MINUTES);
   }
   const end = zonedClock(startInstant + Math.max(1, duration) * 60_000, zone);
   return timeKey(end.date, end.minute);
@@ -69,7 +77,7 @@ export function lastShown(find: ItemLookup, zone: string): LastShown | undefined
   if (bound === undefined && owner.repeat.count === undefined) return undefined;
   const slots = (owner.repeat.patterns ?? []).flatMap(({ times }) => times);
   const longest = Math.max(owner.duration, ...slots.map(({ duration }) => duration));
-  const span = Math.ceil(longest / 1440) + 1;
+  const span = Math.ceil(longest / DAY_MINUTES) + 1;
 
   let last: LastShown | undefined;
   const visit = (date: DateKey): void => {

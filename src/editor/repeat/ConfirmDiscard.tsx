@@ -1,7 +1,7 @@
 import { t } from '@/i18n';
 import { DiscardQuestion, type DiscardQuestionProps } from '../DiscardQuestion';
 
-export type ConfirmDiscardProps = Pick<DiscardQuestionProps, 'onDiscard' | 'onKeep'>;
+type ConfirmDiscardProps = Pick<DiscardQuestionProps, 'onDiscard' | 'onKeep'>;
 
 /** Asks before the edits of a rule's page are lost. */
 export const ConfirmDiscard = (props: ConfirmDiscardProps) => (

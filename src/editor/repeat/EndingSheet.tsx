@@ -8,7 +8,7 @@ import { DateSelection } from '../fields/DateSelection';
 import { TightField } from '../TightField';
 import { type EndingKind, endingOf, withEnding } from './ruleDraft';
 
-export interface EndingSheetProps {
+interface EndingSheetProps {
   rule: RepeatRule;
   start: DateKey;
   problem: string | null;

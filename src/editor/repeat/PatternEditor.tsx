@@ -37,7 +37,7 @@ import { SlotEditor } from './SlotEditor';
 
 const frequencies = ['daily', 'weekly', 'monthly', 'yearly'] as const;
 
-export interface PatternEditorProps {
+interface PatternEditorProps {
   /** Keeps what is typed here while the window changes its layout. */
   keeper?: FormKeeper;
   value: SchedulePattern;

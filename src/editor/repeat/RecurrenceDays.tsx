@@ -8,7 +8,7 @@ import { PillChoice } from '../choices/PillChoice';
 import { monthlyOn, ordinals, toggled, weekdayOrder, withMonthlyWeekday } from './patternDraft';
 import { weekdayText } from './ruleTexts';
 
-export interface WeekdayChoiceProps {
+interface WeekdayChoiceProps {
   selected: readonly Weekday[];
   onPress: (weekday: Weekday) => void;
 }
@@ -35,7 +35,7 @@ const monthDays = Array.from({ length: 31 }, (_, index) => index + 1);
 
 const positions = { 1: 'first', 2: 'second', 3: 'third', 4: 'fourth', [-1]: 'last' };
 
-export interface MonthDaysProps {
+interface MonthDaysProps {
   value: MonthlyOn | undefined;
   start: DateKey;
   onChange: (on: MonthlyOn) => void;

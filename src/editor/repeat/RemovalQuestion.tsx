@@ -12,7 +12,7 @@ export interface RuleRemoval {
   pattern: SchedulePattern | null;
 }
 
-export interface RemovalQuestionProps {
+interface RemovalQuestionProps {
   removal: RuleRemoval;
   start: DateKey;
   item: Pick<RuleItem, 'allDay' | 'itemType'>;

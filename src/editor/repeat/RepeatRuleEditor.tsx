@@ -5,9 +5,7 @@ import {
   normalizeRepeat,
   type RepeatFrequency,
   type RepeatRule,
-  repeatCount,
   repeatSummary,
-  ruleOnDate,
   type SchedulePattern,
   scheduleRepeat,
 } from '@/core';
@@ -19,6 +17,7 @@ import { Button, ErrorLine, FieldLabel, Pill, Sheet, SheetPresence, Text, TextBu
 import { timeText } from '@/wording';
 import { PillRow } from '../choices/PillChoice';
 import { DateSelection } from '../fields/DateSelection';
+import { type DatedRule, type RuleEdit, ruleFor, saidWith } from '../form/saidRule';
 import { ConfirmDiscard } from './ConfirmDiscard';
 import { EndingSheet } from './EndingSheet';
 import { PatternEditor } from './PatternEditor';
@@ -43,6 +42,7 @@ import { endingText } from './ruleTexts';
 export interface RepeatEditorItem extends RuleItem {
   value: RepeatRule;
   date: DateKey;
+  edit: RuleEdit;
   timeZone: string;
   color: PreviewColor;
   /** The changed occurrences of the item and of its linked reminders. */
@@ -50,7 +50,7 @@ export interface RepeatEditorItem extends RuleItem {
   linkedReminderTitles?: readonly string[];
 }
 
-export interface RepeatRuleEditorProps extends RepeatEditorItem {
+interface RepeatRuleEditorProps extends RepeatEditorItem {
   /** Keeps what is typed here while the window changes its layout. */
   keeper?: FormKeeper;
   onClose: () => void;
@@ -59,12 +59,17 @@ export interface RepeatRuleEditorProps extends RepeatEditorItem {
 
 /** The page on which an item's rule is built; the form gets it only with "done". */
 export const RepeatRuleEditor = (props: RepeatRuleEditorProps) => {
-  const { value, date, timeZone, color, allDay, itemType, keeper, onClose, onSave } = props;
+  const { value, date, edit, timeZone, color, allDay, itemType, keeper, onClose, onSave } = props;
   const { exceptionKeys = [], linkedReminderTitles = [] } = props;
   const { timeFormat } = usePreferences();
   const timing = baseSlot(props);
-  const [rule, setRule] = useKeptState(keeper, 'rule', () => scheduleRepeat(value, date, timing));
-  const [start, setStart] = useKeptState(keeper, 'start', date);
+  const [dated, setDated] = useKeptState<DatedRule>(keeper, 'rule', () => ({
+    repeat: scheduleRepeat(value, date, timing),
+    eventDate: date,
+    said: edit.said,
+    scope: edit.scope,
+  }));
+  const { repeat: rule, eventDate: start } = dated;
   const [edited, setEdited] = useKeptState<SchedulePattern | null>(keeper, 'edited', null);
   const patternKeeper = useChildKeeper(keeper, 'pattern', edited);
   const [endingOpen, setEndingOpen] = useKeptState(keeper, 'endingOpen', false);
@@ -73,19 +78,16 @@ export const RepeatRuleEditor = (props: RepeatRuleEditorProps) => {
   const [removal, setRemoval] = useState<RuleRemoval | null>(null);
   const [message, setMessage] = useState('');
 
-  const { problem, preview, conflicts } = reviewRule(rule, start, timing);
+  const { problem, preview, total, conflicts } = reviewRule(rule, start, timing, edit.itemWith);
   const patterns = rule.patterns ?? [];
-  const total = problem ? null : repeatCount(start, rule);
   const item = { allDay, itemType };
 
   const changeRule = (next: RepeatRule) => {
-    setRule(next);
+    setDated({ ...dated, repeat: next, said: saidWith(dated, next) });
     setMessage('');
   };
-  const changeStart = (next: DateKey) => {
-    setRule(ruleOnDate(rule, start, next));
-    setStart(next);
-  };
+  const changeStart = (next: DateKey) =>
+    setDated({ ...dated, repeat: ruleFor(dated, next), eventDate: next });
   const add = (frequency: RepeatFrequency) => {
     if (patterns.length >= MAX_SCHEDULES) {
       setMessage(t('repeat.error.maxSchedules', { count: MAX_SCHEDULES }));
@@ -94,7 +96,7 @@ export const RepeatRuleEditor = (props: RepeatRuleEditorProps) => {
     }
   };
   const remove = ({ pattern }: RuleRemoval) => {
-    setRule(pattern ? withoutPattern(rule, pattern.id) : { frequency: 'none' });
+    changeRule(pattern ? withoutPattern(rule, pattern.id) : { frequency: 'none' });
     setEdited(null);
     setRemoval(null);
   };

@@ -16,6 +16,7 @@ const Form = ({ keeper }: { keeper?: FormKeeper }) => {
       keeper={keeper}
       value={rule}
       date={date}
+      edit={{ said: { repeat: rule, date, shown: date }, scope: 'series', itemWith: () => null }}
       timeZone="Asia/Shanghai"
       color={{ background: '#fff', text: '#000' }}
       startMinute={540}

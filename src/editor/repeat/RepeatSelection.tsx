@@ -8,7 +8,7 @@ import { FieldLabel, InfoButton, NavRow, SheetPresence, Text } from '@/ui';
 import { repeatText } from '@/wording';
 import { type RepeatEditorItem, RepeatRuleEditor } from './RepeatRuleEditor';
 
-export interface RepeatSelectionProps extends RepeatEditorItem {
+interface RepeatSelectionProps extends RepeatEditorItem {
   /** Keeps what is typed here while the window changes its layout. */
   keeper?: FormKeeper;
   onChange: (rule: RepeatRule) => void;

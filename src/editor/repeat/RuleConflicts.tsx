@@ -8,7 +8,7 @@ import { conflictText } from './ruleTexts';
 
 const SHOWN_CONFLICTS = 8;
 
-export interface RuleConflictsProps {
+interface RuleConflictsProps {
   conflicts: readonly ScheduleConflict[];
   patterns: readonly SchedulePattern[];
   /** Whether times may overlap. */

@@ -4,11 +4,11 @@ import { usePreferences } from '@/preferences';
 import { type ColorTriple, radii, spacing } from '@/theme';
 import { Icon, Text } from '@/ui';
 import type { RuleItem } from './ruleDraft';
-import { previewText } from './ruleTexts';
+import { previewTexts } from './ruleTexts';
 
 export type PreviewColor = Pick<ColorTriple, 'background' | 'text'>;
 
-export interface RulePreviewProps {
+interface RulePreviewProps {
   title: string;
   instances: readonly RepeatInstance[];
   item: Pick<RuleItem, 'allDay' | 'itemType'>;
@@ -34,9 +34,9 @@ export const RulePreview = ({ title, instances, item, timeZone, color }: RulePre
           {title}
         </Text>
       </View>
-      {instances.map((instance) => (
-        <Text key={instance.key} variant="bodySmall" style={{ color: color.text }}>
-          {previewText(instance, item, timeZone, timeFormat)}
+      {previewTexts(instances, item, timeZone, timeFormat).map((line) => (
+        <Text key={line} variant="bodySmall" style={{ color: color.text }}>
+          {line}
         </Text>
       ))}
     </View>

@@ -1,7 +1,7 @@
 import type { ReactNode } from 'react';
 import { NavRow } from '@/ui';
 
-export interface RuleRowProps {
+interface RuleRowProps {
   label: string;
   onPress: () => void;
   /** Drawn under the label. */

@@ -12,7 +12,7 @@ import { ConfirmDiscard } from './ConfirmDiscard';
 import { reminderTitlesText } from './ruleTexts';
 import { daysLater, durationUntil } from './slotDraft';
 
-export interface SlotEditorProps {
+interface SlotEditorProps {
   /** Keeps what is typed here while the window changes its layout. */
   keeper?: FormKeeper;
   value: TimeSlot;

@@ -1,4 +1,5 @@
 import {
+  DAY_MINUTES,
   type DateKey,
   type MonthlyOn,
   nextRepeatInstances,
@@ -84,7 +85,7 @@ export function newTime(times: readonly TimeSlot[], reminder: boolean): TimeSlot
   const { startMinute, duration } = times.at(-1) ?? { startMinute: 0, duration: 60 };
   return {
     id: newRuleId('time'),
-    startMinute: (startMinute + duration + 60) % 1440,
+    startMinute: (startMinute + duration + 60) % DAY_MINUTES,
     duration: reminder ? 1 : duration,
   };
 }

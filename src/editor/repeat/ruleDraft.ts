@@ -1,8 +1,10 @@
 import {
+  DAY_MINUTES,
   type DateKey,
   type ItemType,
   nextRepeatInstances,
   normalizeRepeat,
+  occurrenceCount,
   type RepeatFrequency,
   type RepeatInstance,
   type RepeatRule,
@@ -14,6 +16,7 @@ import {
   type Timing,
   validateRepeat,
 } from '@/core';
+import type { RuleEdit } from '../form/saidRule';
 import { newRuleId } from './ruleIds';
 
 export const MAX_SCHEDULES = 16;
@@ -29,7 +32,8 @@ export interface RuleItem extends Timing {
 
 /** The time of day that a rule takes over from its item. */
 export function baseSlot({ startMinute, duration, allDay, itemType }: RuleItem): Timing {
-  if (allDay) return { startMinute: 0, duration: Math.max(1, Math.ceil(duration / 1440)) * 1440 };
+  if (allDay)
+    return { startMinute: 0, duration: Math.max(1, Math.ceil(duration / DAY_MINUTES)) * DAY_MINUTES };
   return { startMinute, duration: itemType === 'reminder' ? 1 : duration };
 }
 
@@ -100,6 +104,8 @@ export interface RuleReview {
   problem: string | null;
   /** The next occurrences of a rule without problems. */
   preview: RepeatInstance[];
+  /** How many there are; null without an end. */
+  total: number | null;
   conflicts: readonly ScheduleConflict[];
 }
 
@@ -113,13 +119,19 @@ function conflictsOf(rule: RepeatRule, start: DateKey): readonly ScheduleConflic
   }
 }
 
-export function reviewRule(rule: RepeatRule, start: DateKey, timing: Timing): RuleReview {
+/** Reviews a rule by the item that it would be saved with, where there is one. */
+export function reviewRule(
+  rule: RepeatRule,
+  start: DateKey,
+  timing: Timing,
+  itemWith: RuleEdit['itemWith'] = () => null,
+): RuleReview {
   const problem = validateRepeat(rule, start);
-  return {
-    problem,
-    preview: problem ? [] : nextRepeatInstances(start, rule, timing, start, PREVIEWED_OCCURRENCES),
-    conflicts: conflictsOf(rule, start),
-  };
+  const conflicts = conflictsOf(rule, start);
+  if (problem) return { problem, preview: [], total: null, conflicts };
+  const item = itemWith(rule, start) ?? { date: start, repeat: rule, ...timing };
+  const preview = nextRepeatInstances(item.date, item.repeat, item, item.date, PREVIEWED_OCCURRENCES);
+  return { problem, preview, total: occurrenceCount(item), conflicts };
 }
 
 /** How many changes of single occurrences belong to a schedule, or to one of its times. */

@@ -1,31 +1,36 @@
-import type {
-  ClockFormat,
-  DateKey,
-  RepeatInstance,
-  RepeatRule,
-  ScheduleConflict,
-  SchedulePattern,
-  Weekday,
+import {
+  type ClockFormat,
+  type DateKey,
+  type RepeatInstance,
+  type RepeatRule,
+  type ScheduleConflict,
+  type SchedulePattern,
+  skippedTime,
+  type Weekday,
 } from '@/core';
 import { dateLabel, formatDay, t } from '@/i18n';
 import { type ItemKind, timeText } from '@/wording';
 import { joinedList } from '../joinedList';
-import { skippedTime } from './skippedTime';
 
-/** One line of the next occurrences; those that a clock change leaves out say so. */
-export function previewText(
-  instance: RepeatInstance,
+/** A line for each of the next occurrences; those that a clock change leaves out say so. */
+export function previewTexts(
+  instances: readonly RepeatInstance[],
   item: ItemKind,
   zone: string,
   clock: ClockFormat,
-): string {
-  const line = {
-    date: dateLabel(instance.date, { weekday: 'short', month: 'short', day: 'numeric' }),
-    time: timeText(instance, item, clock),
-  };
-  return skippedTime(instance.date, instance.startMinute, zone, item.allDay)
-    ? t('repeat.preview.occurrenceSkipped', line)
-    : t('repeat.preview.occurrence', line);
+): string[] {
+  const years = new Set(instances.map(({ date }) => date.slice(0, 4)));
+  const year = years.size > 1 ? 'numeric' : undefined;
+  return instances.map((instance) => {
+    const { date, startMinute } = instance;
+    const line = {
+      date: dateLabel(date, { weekday: 'short', month: 'short', day: 'numeric', year }),
+      time: timeText(instance, item, clock),
+    };
+    return !item.allDay && skippedTime(date, startMinute, zone)
+      ? t('repeat.preview.occurrenceSkipped', line)
+      : t('repeat.preview.occurrence', line);
+  });
 }
 
 export const reminderTitlesText = (titles: readonly string[]): string =>

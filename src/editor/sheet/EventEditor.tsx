@@ -1,19 +1,23 @@
-import { useRef, useState } from 'react';
+import { useEffect, useEffectEvent, useRef, useState } from 'react';
 import { Keyboard } from 'react-native';
 import type { EditScope, Occurrence } from '@/core';
 import { t } from '@/i18n';
 import { Sheet, SheetPresence } from '@/ui';
 import { DiscardQuestion } from '../DiscardQuestion';
 import { ScheduleDeletionSheet } from '../deletion/ScheduleDeletionSheet';
-import { EventForm, type EventFormHandle, type EventFormProps } from '../form/EventForm';
+import { EventForm } from '../form/EventForm';
+import type { EventFormHandle, EventFormProps } from '../form/useEventForm';
 
-export interface EventEditorProps
+interface EventEditorProps
   extends Omit<EventFormProps, 'target' | 'onDirtyChange' | 'onDeleteRequest' | 'layout' | 'ref'> {
   target: Occurrence;
+  /** Another form is to take its place: it closes as by its own button, unless the user goes on with it. */
+  leaves?: boolean;
+  onKeep?: () => void;
 }
 
 /** The sheet in which a stored event or reminder is changed. */
-export const EventEditor = (props: EventEditorProps) => {
+export const EventEditor = ({ leaves = false, onKeep, ...props }: EventEditorProps) => {
   const { target, onClose } = props;
   const form = useRef<EventFormHandle>(null);
   const [dirty, setDirty] = useState(false);
@@ -26,6 +30,10 @@ export const EventEditor = (props: EventEditorProps) => {
     if (form.current?.isDirty()) setAsking(true);
     else onClose();
   };
+  const leave = useEffectEvent(close);
+  useEffect(() => {
+    if (leaves) leave();
+  }, [leaves]);
   const overlays = (
     <>
       <SheetPresence value={deletionScope}>
@@ -44,7 +52,10 @@ export const EventEditor = (props: EventEditorProps) => {
             title={t('editor.discard.editTitle', { itemType })}
             body={t('editor.discard.editBody')}
             onDiscard={onClose}
-            onKeep={() => setAsking(false)}
+            onKeep={() => {
+              setAsking(false);
+              onKeep?.();
+            }}
           />
         )}
       </SheetPresence>

@@ -1,6 +1,6 @@
 import type { MessageCatalog } from '@/core/texts/translator';
 
-export const accountTexts: MessageCatalog = {
+export const accountTexts = {
   'account.createAccount': '注册',
   'account.signIn': '登录',
   'account.title': '账号',
@@ -142,4 +142,4 @@ export const accountTexts: MessageCatalog = {
   'account.password.show': '显示密码',
   'account.password.hide': '隐藏密码',
   'account.requirement.a11y': '{label}，{met, select, yes {已满足} other {未满足}}',
-};
+} satisfies MessageCatalog;

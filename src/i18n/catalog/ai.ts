@@ -1,6 +1,6 @@
 import type { MessageCatalog } from '@/core/texts/translator';
 
-export const aiTexts: MessageCatalog = {
+export const aiTexts = {
   'ai.progress.readingSources': '正在读取附件…',
   'ai.progress.thinking': '正在思考…',
   'ai.progress.searching': '正在查找日程…',
@@ -70,4 +70,4 @@ export const aiTexts: MessageCatalog = {
   'ai.error.memoryChangeUnavailable': '此项已无法撤销，请在“我的”中查看记忆。',
   'ai.error.memoryFull': '记忆已满，请先删除部分记忆后重试。',
   'ai.error.clientUpdateRequired': '请更新 App 后查看此日程。你的数据未受影响。',
-};
+} satisfies MessageCatalog;

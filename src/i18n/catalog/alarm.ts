@@ -1,6 +1,6 @@
 import type { MessageCatalog } from '@/core/texts/translator';
 
-export const alarmTexts: MessageCatalog = {
+export const alarmTexts = {
   'alarm.stop': '停止',
   'alarm.snooze': '10 分钟后再响',
   'alarm.channel': '闹钟',
@@ -8,4 +8,4 @@ export const alarmTexts: MessageCatalog = {
   'alarm.error.permission': '闹钟未开启，将改用通知。请在“我的 → 提醒保障检查”中开启。',
   'alarm.error.scheduleFailed': '无法设置闹钟，将改用通知。',
   'alarm.error.platform': '本设备不支持闹钟，将改用通知。',
-};
+} satisfies MessageCatalog;

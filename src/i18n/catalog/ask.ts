@@ -1,6 +1,6 @@
 import type { MessageCatalog } from '@/core/texts/translator';
 
-export const askTexts: MessageCatalog = {
+export const askTexts = {
   'ask.conversation.expired': '此对话已过期，请开始新对话。',
   'ask.review.oneActionPerItem': '同一条日程只能选择一项改动。保存后，再核对其余改动。',
   'ask.review.eventOrReminder': '事件和其关联提醒不能同时选择。保存其中一项后，再核对其余改动。',
@@ -407,4 +407,4 @@ export const askTexts: MessageCatalog = {
   'ask.composer.removePhoto': '移除照片',
   'ask.composer.photoContext': '照片说明（可选）',
   'ask.composer.photoContextPlaceholder': '例如：下周的课程表',
-};
+} satisfies MessageCatalog;

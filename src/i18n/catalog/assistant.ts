@@ -1,6 +1,6 @@
 import type { MessageCatalog } from '@/core/texts/translator';
 
-export const assistantTexts: MessageCatalog = {
+export const assistantTexts = {
   'assistant.create.field':
     '{field, select, date {日期：{value}} startMinute {时间：{value}} durationMinutes {时长：{value} 分钟} location {地点：{value}} note {备注：{value}} repeatRule {重复：{value}} repeatUntil {重复截止：{value}} other {{value}}}',
   'assistant.create.fieldEstimated':
@@ -230,4 +230,4 @@ export const assistantTexts: MessageCatalog = {
   'assistant.voice.error.tooShort': '录音太短，请再说一次。',
   'assistant.voice.error.unreadable': '无法读取此录音，请重新录制。',
   'assistant.voice.error.unsaved': '无法保存录音，请重新录制。',
-};
+} satisfies MessageCatalog;

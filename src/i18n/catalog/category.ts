@@ -1,6 +1,6 @@
 import type { MessageCatalog } from '@/core/texts/translator';
 
-export const categoryTexts: MessageCatalog = {
+export const categoryTexts = {
   'category.pack.personal': '个人',
   'category.pack.work': '工作',
   'category.pack.study': '学习',
@@ -20,4 +20,4 @@ export const categoryTexts: MessageCatalog = {
   'category.preset.followUp': '跟进',
   'category.preset.visit': '见面',
   'category.preset.salon': '沙龙',
-};
+} satisfies MessageCatalog;

@@ -1,6 +1,6 @@
 import type { MessageCatalog } from '@/core/texts/translator';
 
-export const commonTexts: MessageCatalog = {
+export const commonTexts = {
   'common.a11yJoin': '{first}，{second}',
   'common.allDay': '全天',
   'common.apply': '应用',
@@ -40,4 +40,4 @@ export const commonTexts: MessageCatalog = {
   'common.tomorrow': '明天',
   'common.yesterday': '昨天',
   'common.toast.copied': '已复制',
-};
+} satisfies MessageCatalog;

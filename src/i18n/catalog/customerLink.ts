@@ -1,6 +1,6 @@
 import type { MessageCatalog } from '@/core/texts/translator';
 
-export const customerLinkTexts: MessageCatalog = {
+export const customerLinkTexts = {
   'customerLink.label': '关联客户',
   'customerLink.none': '不关联',
   'customerLink.unknown': '客户不存在或已删除',
@@ -10,4 +10,4 @@ export const customerLinkTexts: MessageCatalog = {
   'customerLink.noCustomers': '暂无客户，请先在“客户”中新建。',
   'customerLink.remove': '取消关联',
   'customerLink.linked': '已关联客户',
-};
+} satisfies MessageCatalog;

@@ -1,6 +1,6 @@
 import type { MessageCatalog } from '@/core/texts/translator';
 
-export const customersTexts: MessageCatalog = {
+export const customersTexts = {
   'customers.title': '客户',
   'customers.summary': '{count} 位客户 · 本周新增 {added} 位',
   'customers.add': '新建客户',
@@ -131,4 +131,4 @@ export const customersTexts: MessageCatalog = {
   'customers.match.name': '称呼',
   'customers.match.region': '地区',
   'customers.edit.nameRequired': '请输入称呼',
-};
+} satisfies MessageCatalog;

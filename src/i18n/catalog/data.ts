@@ -1,10 +1,11 @@
 import type { MessageCatalog } from '@/core/texts/translator';
 
-export const dataTexts: MessageCatalog = {
+export const dataTexts = {
   'data.importInProgress': '正在同步云端数据，请在同步完成后编辑。',
   'data.schedule.loading': '日程尚未加载完成，请稍后重试。',
   'data.schedule.loadFailed': '无法加载数据，请重新加载后再编辑。',
   'data.schedule.loadBeforePlan': '日程尚未加载，请加载后再应用改动。',
+  'data.damaged': '本设备上的数据已损坏。请在“我的”中退出登录，再重新登录，云端保存的内容会恢复。',
   'data.schedule.changed': '日程已在别处更改，请重新加载后再保存。',
   'data.execution.accountChanged': '账号或确认内容已变化，请重新核对改动。',
   'data.execution.categoryChanged': '分类已更改，请重新核对改动。',
@@ -29,4 +30,4 @@ export const dataTexts: MessageCatalog = {
   'data.browserUnsupported': '浏览器版本过低，无法安全保存日程，请更新浏览器。',
   'data.browserUnsupportedDays': '浏览器版本过低，无法安全保存纪念日，请更新浏览器。',
   'data.schedule.resetFailed': '无法重置日程，请重新加载后再编辑。',
-};
+} satisfies MessageCatalog;

@@ -1,6 +1,6 @@
 import type { MessageCatalog } from '@/core/texts/translator';
 
-export const daysTexts: MessageCatalog = {
+export const daysTexts = {
   'days.add': '新建 Day',
   'days.retryLoading': '重新加载',
   'days.pinnedBadge': '已置顶',
@@ -237,4 +237,4 @@ export const daysTexts: MessageCatalog = {
   'days.export.createFailed': '无法生成图片。请重试。',
   'days.export.downloadedInstead': '此设备无法分享，图片已改为下载。',
   'days.export.downloaded': '图片已下载。',
-};
+} satisfies MessageCatalog;

@@ -1,6 +1,6 @@
 import type { MessageCatalog } from '@/core/texts/translator';
 
-export const deletionTexts: MessageCatalog = {
+export const deletionTexts = {
   'deletion.linkedReminder.one':
     '{scope, select, following {关联提醒“{title}”的此次及以后也将一并删除。} slot {关联提醒“{title}”在此重复时段的部分也将一并删除。} occurrence {关联提醒“{title}”的此次也将一并删除。} other {关联提醒“{title}”也将一并删除。}}',
   'deletion.linkedReminder.many':
@@ -28,4 +28,4 @@ export const deletionTexts: MessageCatalog = {
   'deletion.detail.occurrence': '{date} · {time}',
   'deletion.error.changed': '此日程已更改，请重新打开后再删除。',
   'deletion.error.failed': '无法删除，请重试。',
-};
+} satisfies MessageCatalog;

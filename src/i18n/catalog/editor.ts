@@ -1,6 +1,6 @@
 import type { MessageCatalog } from '@/core/texts/translator';
 
-export const editorTexts: MessageCatalog = {
+export const editorTexts = {
   'editor.untitledEvent': '未命名事件',
   'editor.editTitle': '{itemType, select, reminder {编辑提醒} other {编辑事件}}',
   'editor.itemType': '类型',
@@ -29,6 +29,7 @@ export const editorTexts: MessageCatalog = {
   'editor.scope.series': '整个系列',
   'editor.scope.effect':
     '{action, select, delete {{scope, select, occurrence {只删除{date}这一次，其他各次不变。} following {删除{date}及以后各次，之前的不变。} slot {删除{slot} 的各次，其他时间不变。} other {删除所有各次，包括已过去的。}}} other {{scope, select, occurrence {只修改{date}这一次，其他各次不变。} following {修改{date}及以后各次，之前的不变。} slot {修改{slot} 的各次，其他时间不变。} other {修改所有各次，包括已过去的。}}}}',
+  'editor.scope.laterStays': '{date}起的各次已另行更改，不受影响。',
   'editor.scope.slotName': '{rule} {time}',
   'editor.scope.changeTitle': '切换编辑范围？',
   'editor.scope.changeConfirm': '放弃并切换',
@@ -89,6 +90,7 @@ export const editorTexts: MessageCatalog = {
   'editor.slotConflict.keep': '两个时间都保留',
   'editor.exceptionConflicts.body':
     '以下单次修改不符合新规则：{dates}。这些修改及其关联提醒的修改将一并移除。',
+  'editor.exceptionConflicts.returning': '其中已删除的各次会重新出现：{dates}。',
   'editor.exceptionConflicts.remove': '移除单次修改',
   'editor.proposal.linkedRemindersNote': '关联提醒随此事件调整。如需单独编辑提醒，请询问 AI。',
   'editor.error.endBeforeStart': '结束时间须晚于开始时间。如需跨天，请开启“{toggle}”。',
@@ -117,4 +119,4 @@ export const editorTexts: MessageCatalog = {
   'editor.timeZone.search': '搜索城市或时区（英文）',
   'editor.timeZone.searchPlaceholder': '例如：Shanghai',
   'editor.timeZone.noResults': '未找到匹配的时区',
-};
+} satisfies MessageCatalog;

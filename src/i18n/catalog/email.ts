@@ -1,6 +1,6 @@
 import type { MessageCatalog } from '@/core/texts/translator';
 
-export const emailTexts: MessageCatalog = {
+export const emailTexts = {
   'email.code.signin.title': '登录Zolvi',
   'email.code.signin.lead': '请输入以下验证码登录。',
   'email.code.signup.title': '注册Zolvi',
@@ -38,4 +38,4 @@ export const emailTexts: MessageCatalog = {
   'email.waitlist.textLink': '{label}：{url}',
   'email.footer.help': '如需帮助，请直接回复此邮件。',
   'email.footer.tagline': '事件、提醒和客户，都帮你记着',
-};
+} satisfies MessageCatalog;

@@ -1,6 +1,6 @@
 import type { MessageCatalog } from '@/core/texts/translator';
 
-export const followUpTexts: MessageCatalog = {
+export const followUpTexts = {
   'followUp.mark': '{kind, select, contact {标记已联系} other {标记完成}}',
   'followUp.unmark': '取消标记',
   'followUp.snooze': '稍后提醒',
@@ -19,4 +19,4 @@ export const followUpTexts: MessageCatalog = {
   'followUp.when.date': '{date} {time}',
   'followUp.a11y.check': '{kind, select, contact {标记已联系} other {标记完成}}：{title}',
   'followUp.a11y.uncheck': '取消标记：{title}',
-};
+} satisfies MessageCatalog;

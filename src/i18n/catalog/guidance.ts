@@ -1,6 +1,6 @@
 import type { MessageCatalog } from '@/core/texts/translator';
 
-export const guidanceTexts: MessageCatalog = {
+export const guidanceTexts = {
   'guidance.tip.addFirst': '点“+”新建第一条日程',
   'guidance.tip.switchView': '可在列表和时间轴之间切换',
   'guidance.tip.openDay': '点击日期，查看当天日程',
@@ -13,4 +13,4 @@ export const guidanceTexts: MessageCatalog = {
   'guidance.tip.linkedReminders': '为事件添加关联提醒，改时间时随之调整',
   'guidance.tip.swipeDays': '左右滑动，切换日期',
   'guidance.tip.pinchDays': '双指捏合时间轴，调整显示天数',
-};
+} satisfies MessageCatalog;

@@ -1,6 +1,6 @@
 import type { MessageCatalog } from '@/core/texts/translator';
 
-export const homeTexts: MessageCatalog = {
+export const homeTexts = {
   'home.permission': '{count, plural, other {# 项提醒设置未开启，提醒可能无法按时响起}}',
   'home.today': '今天',
   'home.upcoming': '未来 7 天',
@@ -12,4 +12,4 @@ export const homeTexts: MessageCatalog = {
   'home.row.meta': '{time} · {detail}',
   'home.quiet.never': '从未跟进',
   'home.quiet.days': '{count, plural, other {# 天未跟进}}',
-};
+} satisfies MessageCatalog;

@@ -1,6 +1,6 @@
 import type { MessageCatalog } from '@/core/texts/translator';
 
-export const manageTexts: MessageCatalog = {
+export const manageTexts = {
   'manage.group.ongoing': '进行中的系列',
   'manage.group.upcoming': '未开始',
   'manage.group.ended': '已结束',
@@ -77,4 +77,4 @@ export const manageTexts: MessageCatalog = {
   'manage.list.selectA11y': '选择“{title}”',
   'manage.list.noneSelected': '未选择日程',
   'manage.list.noMatches': '无符合条件的日程',
-};
+} satisfies MessageCatalog;

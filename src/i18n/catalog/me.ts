@@ -1,6 +1,6 @@
 import type { MessageCatalog } from '@/core/texts/translator';
 
-export const meTexts: MessageCatalog = {
+export const meTexts = {
   'me.title': '我的',
   'me.phone': '手机号 {phone}',
   'me.privacy': '隐私说明',
@@ -51,4 +51,4 @@ export const meTexts: MessageCatalog = {
   'me.toast.joined': '已加入团队',
   'me.toast.left': '已退出团队',
   'me.toast.deleted': '账号已删除',
-};
+} satisfies MessageCatalog;

@@ -1,6 +1,6 @@
 import type { MessageCatalog } from '@/core/texts/translator';
 
-export const notificationTexts: MessageCatalog = {
+export const notificationTexts = {
   'notification.body.startsIn': '{count, plural, other {{minutes} 分钟后开始}}',
   'notification.body.startsInAt': '{count, plural, other {{minutes} 分钟后开始 · {location}}}',
   'notification.body.now': '现在开始',
@@ -17,4 +17,4 @@ export const notificationTexts: MessageCatalog = {
   'notification.error.testNeedsPermission': '请先开启通知，再测试。',
   'notification.error.testUnsupported': '请在手机上使用Zolvi测试提醒。',
   'notification.channel': '提醒',
-};
+} satisfies MessageCatalog;

@@ -1,6 +1,6 @@
 import type { MessageCatalog } from '@/core/texts/translator';
 
-export const onboardingTexts: MessageCatalog = {
+export const onboardingTexts = {
   'onboarding.title': '选择日程分类',
   'onboarding.subtitle': '按你的情况选择，之后可随时修改。',
   'onboarding.packsOverlap': '同名分类只添加一次。',
@@ -10,4 +10,4 @@ export const onboardingTexts: MessageCatalog = {
   'onboarding.startPlanning': '开始使用',
   'onboarding.skip': '跳过',
   'onboarding.saveFailed': '无法保存，请重试。',
-};
+} satisfies MessageCatalog;

@@ -1,6 +1,6 @@
 import type { MessageCatalog } from '@/core/texts/translator';
 
-export const phoneAuthTexts: MessageCatalog = {
+export const phoneAuthTexts = {
   'phoneAuth.invite.title': '输入邀请码',
   'phoneAuth.invite.placeholder': '请输入邀请码',
   'phoneAuth.invite.label': '邀请码',
@@ -61,4 +61,4 @@ export const phoneAuthTexts: MessageCatalog = {
   'phoneAuth.forgot.close': '知道了',
   'phoneAuth.signUp.submitting': '正在注册…',
   'phoneAuth.error.weakPassword': '密码至少 8 个字符，且须包含字母和数字。',
-};
+} satisfies MessageCatalog;

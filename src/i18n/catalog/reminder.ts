@@ -1,6 +1,6 @@
 import type { MessageCatalog } from '@/core/texts/translator';
 
-export const reminderTexts: MessageCatalog = {
+export const reminderTexts = {
   'reminder.offset.specificTime': '指定时间',
   'reminder.offset.atStart': '开始时',
   'reminder.offset.daysBefore': '{count, plural, other {提前 # 天}}',
@@ -66,4 +66,4 @@ export const reminderTexts: MessageCatalog = {
   'reminder.group.withLocation': '{detail} · {location}',
   'reminder.group.continued': '{detail} · 接前一天',
   'reminder.alarm.notEnabled': '闹钟未开启，请前往设置开启。',
-};
+} satisfies MessageCatalog;

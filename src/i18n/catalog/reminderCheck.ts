@@ -1,6 +1,6 @@
 import type { MessageCatalog } from '@/core/texts/translator';
 
-export const reminderCheckTexts: MessageCatalog = {
+export const reminderCheckTexts = {
   'reminderCheck.title': '提醒保障检查',
   'reminderCheck.body': '请开启以下各项，锁屏或关闭Zolvi后提醒才能准时响起。',
   'reminderCheck.unavailable': '此设备无法检查，请在安卓手机上的Zolvi中打开此页面。',
@@ -38,4 +38,4 @@ export const reminderCheckTexts: MessageCatalog = {
   'reminderCheck.test.scheduled':
     '{kind, select, alarm {测试闹钟} other {测试通知}}已设置，将在 1 分钟后响起。如未响起，请返回检查未开启的设置。',
   'reminderCheck.error.open': '无法打开此设置，请前往手机“设置 → 应用 → Zolvi”手动开启。',
-};
+} satisfies MessageCatalog;

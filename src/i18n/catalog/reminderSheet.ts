@@ -1,6 +1,6 @@
 import type { MessageCatalog } from '@/core/texts/translator';
 
-export const reminderSheetTexts: MessageCatalog = {
+export const reminderSheetTexts = {
   'reminderSheet.heading': '设置提醒',
   'reminderSheet.title': '联系{name}',
   'reminderSheet.frequency': '提醒频率',
@@ -34,4 +34,4 @@ export const reminderSheetTexts: MessageCatalog = {
   'reminderSheet.card.when': '{date} {time}',
   'reminderSheet.card.complex': '{rule} · {delivery}',
   'reminderSheet.error.changed': '此提醒已在别处更改，请关闭后重新打开再保存。',
-};
+} satisfies MessageCatalog;

@@ -1,6 +1,6 @@
 import type { MessageCatalog } from '@/core/texts/translator';
 
-export const repeatTexts: MessageCatalog = {
+export const repeatTexts = {
   'repeat.fieldLabel': '重复',
   'repeat.title': '重复',
   'repeat.schedules': '重复规则',
@@ -79,4 +79,4 @@ export const repeatTexts: MessageCatalog = {
   'repeat.slot.removeSummary': '{rule} · {time}',
   'repeat.slot.removeImpact':
     '{count, plural, other {有 # 处单次修改将失去所属时间。}}受影响的关联提醒：{reminders}。其他时间不变。',
-};
+} satisfies MessageCatalog;

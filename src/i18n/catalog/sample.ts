@@ -1,6 +1,6 @@
 import type { MessageCatalog } from '@/core/texts/translator';
 
-export const sampleTexts: MessageCatalog = {
+export const sampleTexts = {
   'sample.history': '历史',
   'sample.seminar': '研讨会',
   'sample.checkEmail': '查看邮件',
@@ -12,4 +12,4 @@ export const sampleTexts: MessageCatalog = {
   'sample.biology': '生物',
   'sample.coffee': '喝咖啡',
   'sample.assignmentDue': '作业截止',
-};
+} satisfies MessageCatalog;

@@ -1,6 +1,6 @@
 import type { MessageCatalog } from '@/core/texts/translator';
 
-export const scheduleTexts: MessageCatalog = {
+export const scheduleTexts = {
   'schedule.goToDate.invalidMonth': '请输入 01～12 的月份',
   'schedule.goToDate.monthLength': '{month}只有 {count, plural, other {# 天}}',
   'schedule.goToDate.fieldA11y': '前往日期，{typed}',
@@ -146,4 +146,4 @@ export const scheduleTexts: MessageCatalog = {
   'schedule.header.backToToday': '回到今天',
   'schedule.header.todayAction': '今天',
   'schedule.landing.announce': '{count, plural, other {{date}有 # 处更改}}',
-};
+} satisfies MessageCatalog;

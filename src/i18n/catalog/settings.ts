@@ -1,6 +1,6 @@
 import type { MessageCatalog } from '@/core/texts/translator';
 
-export const settingsTexts: MessageCatalog = {
+export const settingsTexts = {
   'settings.pageOpenFailed': '无法打开此页面，请重试。',
   'settings.categories': '事件分类',
   'settings.categories.eventsOnly': '分类仅适用于事件。',
@@ -96,4 +96,4 @@ export const settingsTexts: MessageCatalog = {
   'settings.unreadable.confirm.busy': '正在删除…',
   'settings.unreadable.confirm.failed': '无法删除，请重试。',
   'settings.unreadable.confirm.body': '删除后无法恢复。',
-};
+} satisfies MessageCatalog;

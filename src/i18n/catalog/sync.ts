@@ -1,6 +1,6 @@
 import type { MessageCatalog } from '@/core/texts/translator';
 
-export const syncTexts: MessageCatalog = {
+export const syncTexts = {
   'sync.status.needsAttention': '同步待处理',
   'sync.status.localOnly': '仅保存在本设备',
   'sync.status.awaitingChoice': '已暂停 · 待选择账号数据',
@@ -106,4 +106,4 @@ export const syncTexts: MessageCatalog = {
   'sync.error.baselineUnreadable': '无法读取同步基准数据。',
   'sync.error.recoveryUnreadable': '无法读取同步恢复记录。',
   'sync.error.importUnreadable': '无法读取账号数据变更记录。',
-};
+} satisfies MessageCatalog;

@@ -1,6 +1,6 @@
 import type { MessageCatalog } from '@/core/texts/translator';
 
-export const teamTexts: MessageCatalog = {
+export const teamTexts = {
   'team.title': '团队',
   'team.week': '本周',
   'team.trend': '近 8 周合计',
@@ -24,4 +24,4 @@ export const teamTexts: MessageCatalog = {
   'team.customers.empty': '暂无客户',
   'team.a11y.count': '{label} {count}',
   'team.stages.team': '成员客户阶段',
-};
+} satisfies MessageCatalog;

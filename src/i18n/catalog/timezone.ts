@@ -1,6 +1,6 @@
 import type { MessageCatalog } from '@/core/texts/translator';
 
-export const timezoneTexts: MessageCatalog = {
+export const timezoneTexts = {
   'timezone.worldwide': '全球',
   'timezone.label': '{city} · {country}',
-};
+} satisfies MessageCatalog;

@@ -1,6 +1,6 @@
 import type { MessageCatalog } from '@/core/texts/translator';
 
-export const uiTexts: MessageCatalog = {
+export const uiTexts = {
   'ui.goBack': '返回',
   'ui.closeDialog': '关闭',
   'ui.dismissDialog': '关闭',
@@ -12,6 +12,7 @@ export const uiTexts: MessageCatalog = {
   'ui.fullScreen.enterHint': '横屏显示',
   'ui.fullScreen.exitHint': '竖屏显示',
   'ui.info.a11y': '关于{topic}的说明',
+  'ui.pageFailed': '无法显示此页面，请重试。',
   'ui.discard.title': '放弃更改？',
   'ui.discard.body': '未保存的更改将丢失。',
   'ui.discard.newBody': '已填写的内容将丢失。',
@@ -23,4 +24,4 @@ export const uiTexts: MessageCatalog = {
   'ui.timePicker.pm': '下午',
   'ui.timePicker.range':
     '{format, select, h24 {小时须为 0～23，分钟须为 0～59} other {小时须为 1～12，分钟须为 0～59}}',
-};
+} satisfies MessageCatalog;

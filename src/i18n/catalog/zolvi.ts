@@ -1,6 +1,6 @@
 import type { MessageCatalog } from '@/core/texts/translator';
 
-export const zolviTexts: MessageCatalog = {
+export const zolviTexts = {
   'zolvi.open': '问问Zolvi',
   'zolvi.chat.title': '问问Zolvi',
   'zolvi.chat.new': '新对话',
@@ -14,6 +14,7 @@ export const zolviTexts: MessageCatalog = {
   'zolvi.chat.reviewNote': 'Zolvi准备的改动需要你核对并确认后才会保存。',
   'zolvi.chat.inputLabel': '发给Zolvi的内容',
   'zolvi.chat.placeholder': '输入内容，或点“说话”',
+  'zolvi.chat.tooLong': '内容过长，请缩短，或分几次发送。',
   'zolvi.chat.send': '发送',
   'zolvi.chat.stop': '停止',
   'zolvi.chat.working': 'Zolvi正在处理…',
@@ -67,4 +68,4 @@ export const zolviTexts: MessageCatalog = {
   'zolvi.edit.stageKeep': '不改阶段',
   'zolvi.edit.done': '完成',
   'zolvi.edit.dateA11y': '日期：{date}，轻点更改',
-};
+} satisfies MessageCatalog;

@@ -1,9 +1,8 @@
 import type { ReactNode } from 'react';
 import { View } from 'react-native';
 import { t } from '@/i18n';
-import { usePreferences } from '@/preferences';
-import { type ColorTriple, iconSizes, radii, spacing } from '@/theme';
-import { Badge, FieldLabel, Icon, type IconName, Text } from '@/ui';
+import { type ColorTriple, iconSizes, spacing } from '@/theme';
+import { Badge, FieldLabel, Icon, type IconName, SoftPanel, Text } from '@/ui';
 import type { OccurrencePresentation } from '@/wording';
 import { LinkedText } from './LinkedText';
 
@@ -15,7 +14,7 @@ export const DetailLine = ({ icon, children }: { icon: IconName; children: React
   </View>
 );
 
-export interface DetailRowProps {
+interface DetailRowProps {
   icon: IconName;
   title: string;
   value?: string;
@@ -35,7 +34,7 @@ export const DetailRow = ({ icon, title, value }: DetailRowProps) => (
   </DetailLine>
 );
 
-export interface DetailHeadingProps {
+interface DetailHeadingProps {
   label: string;
   title: string;
   tone: ColorTriple;
@@ -44,23 +43,13 @@ export interface DetailHeadingProps {
 
 /** What an item is called and when it is. */
 export const DetailHeading = ({ label, title, tone, when }: DetailHeadingProps) => {
-  const { colors } = usePreferences();
   return (
     <View style={{ gap: spacing.sm, marginBottom: spacing.lg }}>
       <Badge label={label} background={tone.background} color={tone.text} />
       <Text variant="title" userContent>
         {title}
       </Text>
-      <View
-        style={{
-          flexDirection: 'row',
-          alignItems: 'center',
-          gap: spacing.sm,
-          padding: spacing.md,
-          borderRadius: radii.card,
-          backgroundColor: colors.accentSoft,
-        }}
-      >
+      <SoftPanel style={{ flexDirection: 'row', alignItems: 'center', gap: spacing.sm }}>
         <Icon name="calendar" size={iconSizes.lg} />
         <View style={{ flex: 1, minWidth: 0 }}>
           <Text variant="itemTitle">{when.primary}</Text>
@@ -68,7 +57,7 @@ export const DetailHeading = ({ label, title, tone, when }: DetailHeadingProps) 
             {when.secondary}
           </Text>
         </View>
-      </View>
+      </SoftPanel>
       {when.original !== undefined && (
         <Text variant="bodySmall" tone="muted">
           {t('schedule.details.original', { when: when.original })}

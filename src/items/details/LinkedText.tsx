@@ -2,7 +2,7 @@ import { openLink } from '@/platform/openLink';
 import { Text, type TextProps } from '@/ui';
 import { linkParts } from '@/wording';
 
-export interface LinkedTextProps extends Omit<TextProps, 'children' | 'userContent'> {
+interface LinkedTextProps extends Omit<TextProps, 'children' | 'userContent'> {
   text: string;
   userContent?: boolean;
 }

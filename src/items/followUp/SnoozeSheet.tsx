@@ -6,7 +6,7 @@ import { spacing } from '@/theme';
 import { Button, Sheet, TextButton } from '@/ui';
 import { type SnoozeTarget, snoozeChoices, snoozeLabel } from './snoozeChoices';
 
-export interface SnoozeSheetProps {
+interface SnoozeSheetProps {
   onPick: (to: SnoozeTarget) => void;
   onClose: () => void;
 }

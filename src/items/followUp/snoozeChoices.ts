@@ -1,4 +1,4 @@
-import { addDays, type ClockFormat, type DateKey, wallTimeToInstant, zonedClock } from '@/core';
+import { addDays, type ClockFormat, DAY_MINUTES, type DateKey, skippedTime, zonedClock } from '@/core';
 import { formatClock, formatDay, t } from '@/i18n';
 
 /** A time on the user's clock. */
@@ -12,27 +12,19 @@ export interface SnoozeChoice {
   to: SnoozeTarget;
 }
 
-const DAY = 1440;
 const HOUR = 60;
 const HOUR_MS = 3_600_000;
 const EVENING = 20 * HOUR;
 const MORNING = 9 * HOUR;
 
-function clockHas({ date, startMinute }: SnoozeTarget, zone: string): boolean {
-  try {
-    wallTimeToInstant(date, startMinute, zone);
-    return true;
-  } catch {
-    return false;
-  }
-}
-
 function inOneHour(now: number, zone: string): SnoozeTarget {
   const { date, minute } = zonedClock(now, zone);
   const later = minute + HOUR;
   const to =
-    later < DAY ? { date, startMinute: later } : { date: addDays(date, 1), startMinute: later - DAY };
-  if (clockHas(to, zone)) return to;
+    later < DAY_MINUTES
+      ? { date, startMinute: later }
+      : { date: addDays(date, 1), startMinute: later - DAY_MINUTES };
+  if (!skippedTime(to.date, to.startMinute, zone)) return to;
   // The clock is set forward within this hour and skips that time.
   const clock = zonedClock(now + HOUR_MS, zone);
   return { date: clock.date, startMinute: clock.minute };

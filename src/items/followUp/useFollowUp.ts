@@ -50,9 +50,14 @@ export function useFollowUp(): FollowUp {
 
     async markDone(occurrence, done) {
       const at = new Date().toISOString();
-      const changed = await write(occurrence, (item, key) => setDone(item, key, done ? at : null));
+      let isNew = false;
+      const changed = await write(occurrence, (item, key) => {
+        isNew = done && !item.exceptions?.[key]?.done;
+        // The second of two quick taps changes nothing.
+        return done && !isNew ? item : setDone(item, key, done ? at : null);
+      });
       if (!changed) return false;
-      if (done && occurrence.customerId) markContacted(occurrence.customerId, at);
+      if (isNew && occurrence.customerId) void markContacted(occurrence.customerId, at);
       const kind = followUpKind(occurrence);
       show(done ? t('followUp.toast.done', { kind }) : t('followUp.toast.undone'));
       return true;

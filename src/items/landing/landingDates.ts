@@ -1,5 +1,6 @@
 import {
   addDays,
+  DAY_MINUTES,
   type DateKey,
   nextRepeatInstances,
   occurrenceKeyDate,
@@ -10,7 +11,6 @@ import type { LandingChanges } from './landingChanges';
 
 /** How far before its end a finished series is searched, span by span, for its last instances. */
 const SPANS_BEFORE_END = [14, 62, 366, 3660];
-const DAY_MINUTES = 1440;
 const NEXT = 8;
 const LAST = 4;
 const MOST = 512;

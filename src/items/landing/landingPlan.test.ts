@@ -1,14 +1,9 @@
 import { expect, it } from 'vitest';
 import type { ScheduleItem } from '@/core';
 import { event, reminder } from '@/core/testItems';
-import {
-  landingAnchor,
-  landingBefore,
-  landingChanges,
-  landingPlan,
-  landingScroll,
-  mergeLandingChanges,
-} from '.';
+import { landingAnchor } from './landingAnchor';
+import { landingBefore, landingChanges, mergeLandingChanges } from './landingChanges';
+import { landingPlan, landingScroll } from './landingPlan';
 
 const zone = 'Asia/Shanghai';
 const days = ['2026-01-05', '2026-01-06', '2026-01-07'];

@@ -1,14 +1,14 @@
 import type { ClockReading, DateKey, Occurrence, ScheduleItem } from '@/core';
 import { createPublished } from '@/state';
 import { HOUR_HEIGHT, minuteOffset } from '../hourGrid';
+import { compareShownDays } from '../landing/compareShownDays';
+import { landingAnchor } from '../landing/landingAnchor';
 import {
-  compareShownDays,
   type LandingChanges,
-  landingAnchor,
   landingBefore,
   landingChanges,
   mergeLandingChanges,
-} from '../landing';
+} from '../landing/landingChanges';
 import { scheduleFocusOffset } from './occurrenceLookup';
 
 export interface DetailRequest {

@@ -7,7 +7,7 @@ import {
   type ScheduleItem,
 } from '@/core';
 import { minuteOffset } from '../hourGrid';
-import { compareShownDays } from '../landing';
+import { compareShownDays } from '../landing/compareShownDays';
 
 /** The hour grid's scroll offset that shows an occurrence. */
 export const scheduleFocusOffset = (occurrence: Occurrence, hourHeight: number): number =>

@@ -15,7 +15,7 @@ export const BrowseCategory = ({ event }: { event: Pick<Occurrence, 'categoryId'
   return <Badge label={name ?? t('schedule.category.uncategorized')} background={background} color={text} />;
 };
 
-export interface BrowseEventCardProps {
+interface BrowseEventCardProps {
   event: Occurrence;
   note?: string;
   onPress: () => void;

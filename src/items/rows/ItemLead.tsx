@@ -14,7 +14,7 @@ export const EventDot = ({ event }: { event: Pick<Occurrence, 'categoryId' | 'co
   return <View style={{ width: 8, height: 8, borderRadius: radii.pill, backgroundColor: edge }} />;
 };
 
-export interface ItemLeadProps {
+interface ItemLeadProps {
   event: Pick<Occurrence, 'itemType' | 'alarm' | 'doneAt' | 'categoryId' | 'colorId'>;
 }
 

@@ -3,7 +3,7 @@ import { searchMatchColors, type TextRole } from '@/theme';
 import { Text, type TextTone } from '@/ui';
 import { matchSegments } from '../search/searchSnippets';
 
-export interface MatchTextProps {
+interface MatchTextProps {
   text: string;
   query?: string;
   /** The matched positions, where they are known. */

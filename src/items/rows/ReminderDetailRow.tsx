@@ -48,7 +48,7 @@ export const LinkedItemRow = ({ icon, title, summary, onPress, disabled = false 
   );
 };
 
-export interface ReminderDetailRowProps extends Omit<LinkedItemRowProps, 'icon'> {
+interface ReminderDetailRowProps extends Omit<LinkedItemRowProps, 'icon'> {
   alarm: boolean;
 }
 

@@ -7,7 +7,7 @@ import { iconSizes, minTouchTarget, spacing } from '@/theme';
 import { Icon, PressableOpacity, Text, usePressFeedback } from '@/ui';
 import { ItemLead } from './ItemLead';
 
-export interface ScheduleItemRowProps {
+interface ScheduleItemRowProps {
   event: Occurrence;
   meta: string;
   /** In place of the item's title. */

@@ -1,14 +1,24 @@
-import type { Occurrence, OccurrenceKey, ScheduleItem } from '@/core';
+import type { Occurrence, OccurrenceKey, OccurrencePatch, ScheduleItem } from '@/core';
+
+/** What an occurrence has that holds no words. Every other field is searched. */
+type WordlessField =
+  | 'date'
+  | 'startMinute'
+  | 'duration'
+  | 'itemType'
+  | 'allDay'
+  | 'reminders'
+  | 'colorId'
+  | 'alarm'
+  | 'categoryId';
+
+export type SearchedField = Exclude<keyof OccurrencePatch, WordlessField> | 'category';
 
 /** What the search reads: one document for an item, and one for each of its changed occurrences. */
-export interface SearchDocument {
+export interface SearchDocument extends Record<SearchedField, string> {
   id: string;
   /** Empty for the item itself. */
   key: OccurrenceKey;
-  title: string;
-  note: string;
-  location: string;
-  category: string;
 }
 
 export interface SearchRow {

@@ -10,7 +10,7 @@ import { createAlarmAccess } from './alarmAccess';
 import { DeliveryInfo } from './DeliveryInfo';
 import { type AlarmPermission, alarmPermission } from './deviceAlarms';
 
-export interface AlarmToggleProps {
+interface AlarmToggleProps {
   /** Whether the item rings as an alarm. */
   value: boolean;
   onChange: (alarm: boolean) => void;

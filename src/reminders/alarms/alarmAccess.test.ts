@@ -57,3 +57,11 @@ it('tells what went wrong', async () => {
   await access.check();
   expect(access.snapshot().error).toBe('无法检查闹钟权限，请重试。');
 });
+
+it('the app asks for notifications itself, before the pages for alarms open', async () => {
+  const module = createFakeReminderModule({ ...plainPhone, alarms: 'notDetermined' });
+  const asked: AlarmPermission[] = [];
+  const { alarmPermission } = createDeviceAlarms(module, async () => asked.push(module.phone.alarms));
+  expect([await alarmPermission(), await alarmPermission(true)]).toEqual(['notDetermined', 'granted']);
+  expect(asked).toEqual(['notDetermined']);
+});

@@ -8,6 +8,7 @@ import type {
   StandingReminder,
 } from '@/platform/reminderContract';
 import { reminderModule } from '@/platform/reminderModule';
+import { notificationPermission } from '../delivery/notificationPermission';
 
 /** "unsupported" stands for an app that was built without alarms. */
 export type AlarmPermission = ModulePermission | 'unsupported';
@@ -33,9 +34,15 @@ export const alarmLabels = (): Pick<AlarmEntry, 'stopLabel' | 'snoozeLabel' | 'c
 });
 
 /** The phone's alarms and the settings that keep reminders from ringing, as far as the app has the module for them. */
-export function createDeviceAlarms(module: ReminderModule | null) {
-  const alarmPermission = async (request = false): Promise<AlarmPermission> =>
-    module ? module.permission(request) : 'unsupported';
+export function createDeviceAlarms(
+  module: ReminderModule | null,
+  askForNotifications: () => Promise<unknown> = async () => undefined,
+) {
+  const alarmPermission = async (request = false): Promise<AlarmPermission> => {
+    if (!module) return 'unsupported';
+    if (request) await askForNotifications();
+    return module.permission(request);
+  };
 
   return {
     alarmPermission,
@@ -89,7 +96,7 @@ export function createDeviceAlarms(module: ReminderModule | null) {
 export type DeviceAlarms = ReturnType<typeof createDeviceAlarms>;
 
 /** The alarms of this phone. */
-export const deviceAlarms = createDeviceAlarms(reminderModule);
+export const deviceAlarms = createDeviceAlarms(reminderModule, () => notificationPermission(true));
 
 export const {
   alarmPermission,

@@ -5,16 +5,7 @@ import { t } from '@/i18n';
 import { onForeground } from '@/platform/foreground';
 import { useStore } from '@/state';
 import { spacing } from '@/theme';
-import {
-  Button,
-  Card,
-  ConfirmationSheet,
-  ConfirmationText,
-  FormPage,
-  Loading,
-  SheetPresence,
-  Text,
-} from '@/ui';
+import { Button, Card, ConfirmationSheet, ConfirmationText, FormPage, Loading, SheetPresence } from '@/ui';
 import { deviceAlarms } from '../alarms/deviceAlarms';
 import { delivery } from '../delivery/delivery';
 import { useNotifications } from '../status/NotificationProvider';
@@ -42,7 +33,7 @@ export const ReminderCheckPage = () => {
   const check = useStore(store);
   useEffect(() => store.start(), [store]);
 
-  const { status, family, asking, testing } = check;
+  const { status, family, asking } = check;
   const items = itemsOf(check);
   return (
     <FormPage
@@ -51,16 +42,7 @@ export const ReminderCheckPage = () => {
       error={check.error}
       onBack={leave}
       stickyFooter
-      footer={
-        <>
-          {testing && (
-            <Text variant="bodySmall" role="alert">
-              {t('reminderCheck.test.scheduled', { kind: testing })}
-            </Text>
-          )}
-          <Button onPress={leave}>{t('reminderCheck.done')}</Button>
-        </>
-      }
+      footer={<Button onPress={leave}>{t('reminderCheck.done')}</Button>}
     >
       {status === undefined && <Loading />}
       {status && (

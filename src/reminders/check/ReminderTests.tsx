@@ -1,5 +1,5 @@
 import { t } from '@/i18n';
-import { Button, Section, Text } from '@/ui';
+import { BroughtIntoView, Button, Section, Text } from '@/ui';
 import { allDone } from './checkItems';
 import { itemsOf, type ReminderCheck, type ReminderCheckStore } from './reminderCheckStore';
 
@@ -10,7 +10,7 @@ interface ReminderTestsProps {
 
 /** Lets the user see for themselves whether a reminder arrives. */
 export const ReminderTests = ({ check, store }: ReminderTestsProps) => {
-  const { status } = check;
+  const { status, testing } = check;
   const canRing = status?.notifications && status.exactAlarm && status.fullScreen;
   return (
     <Section title={t('reminderCheck.test.title')}>
@@ -24,6 +24,13 @@ export const ReminderTests = ({ check, store }: ReminderTestsProps) => {
         <Button secondary onPress={() => void store.testAlarm()}>
           {t('reminderCheck.test.alarm')}
         </Button>
+      )}
+      {testing && (
+        <BroughtIntoView>
+          <Text variant="bodySmall" role="alert">
+            {t('reminderCheck.test.scheduled', { kind: testing })}
+          </Text>
+        </BroughtIntoView>
       )}
     </Section>
   );

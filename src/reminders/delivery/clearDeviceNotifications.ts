@@ -8,4 +8,6 @@ export async function clearDeviceNotifications(): Promise<void> {
   await clearAlarms().catch(() => reconcileAlarms([]));
   await systemNotifications.dismissAll();
   await systemNotifications.clearBadge();
+  // A tap that was not acted on yet would lead the next user to it.
+  systemNotifications.forgetLastResponse();
 }

@@ -28,6 +28,33 @@ it.each<[string, (item: ScheduleItem) => ScheduleItem[], boolean]>([
   expect(phone.ringing().length).toBe(stays ? 1 : 0);
 });
 
+it('an alarm that rang rings again when the clock was set back', async () => {
+  const phone = createTestPhone(randomFrom(1), START);
+  const app = phone.startApp(() => undefined);
+  const alarm = reminder({ date: '2026-03-02', startMinute: 490, alarm: true });
+  for (const passed of [0, 1, -2 * 60]) {
+    phone.passTime(passed * MINUTE);
+    await app.reconcileNotifications([alarm], ZONE);
+    phone.passTime(60 * MINUTE);
+    await app.reconcileNotifications([alarm], ZONE);
+  }
+  expect(phone.heard()).toHaveLength(2);
+});
+
+it('shows a reminder once when the app starts right before it', async () => {
+  const phone = createTestPhone(randomFrom(1), START);
+  const items = [reminder({ date: '2026-03-02', startMinute: 490 })];
+  await phone.startApp(() => undefined).reconcileNotifications(items, ZONE);
+  phone.passTime(10 * MINUTE - 1500);
+  const app = phone.startApp(() => undefined);
+  for (const passed of [0, 100, MINUTE]) {
+    phone.passTime(passed);
+    await app.reconcileNotifications(items, ZONE);
+  }
+  phone.passTime(MINUTE);
+  expect(phone.heard()).toHaveLength(1);
+});
+
 it('after a force stop only what is less than a day late is still shown', async () => {
   const phone = createTestPhone(randomFrom(1), START);
   const items = ['2026-03-02', '2026-03-03'].map((date) => reminder({ id: date, date, startMinute: 490 }));

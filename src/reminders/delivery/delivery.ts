@@ -7,6 +7,7 @@ import { type AlarmOutcome, alarmOutcome, areAlarmsSet } from './alarmOutcome';
 import { localizedPlan } from './localizedNotification';
 import { notificationChanges } from './notificationChanges';
 import { alarmScheduleKey, REMINDER_CHANNEL, REMINDER_PREFIX } from './notificationFor';
+import { createNotificationPermission, notificationPermission } from './notificationPermission';
 import { followUpButtons } from './reminderButtons';
 import { standingReminders, stillStands } from './standingReminders';
 import { startedOnce } from './startedOnce';
@@ -31,6 +32,7 @@ export function createDelivery(
   notifications: SystemNotifications,
   alarms: Pick<DeviceAlarms, 'reconcileAlarms'>,
   now: () => number = Date.now,
+  notificationPermission = createNotificationPermission(notifications),
 ) {
   const reminderChannel = startedOnce(() =>
     notifications.createChannel(REMINDER_CHANNEL, t('notification.channel')),
@@ -38,16 +40,6 @@ export function createDelivery(
   const followUpCategories = startedOnce(async () => {
     for (const category of followUpButtons()) await notifications.registerCategory(category);
   });
-
-  let asking: Promise<NotificationPermission> | undefined;
-  const notificationPermission = async (request = false): Promise<NotificationPermission> => {
-    const permission = await notifications.permission();
-    if (!request || permission !== 'undetermined') return permission;
-    asking ??= notifications.requestPermission().finally(() => {
-      asking = undefined;
-    });
-    return asking;
-  };
 
   /** Takes every step, so that a refused one doesn't silence the reminders after it, and fails at the end. */
   const takeAll = async (steps: readonly (() => Promise<void>)[]): Promise<void> => {
@@ -120,6 +112,6 @@ export type Delivery = ReturnType<typeof createDelivery>;
 systemNotifications.showWhileOpen();
 
 /** The delivery of this phone. */
-export const delivery = createDelivery(systemNotifications, deviceAlarms);
+export const delivery = createDelivery(systemNotifications, deviceAlarms, Date.now, notificationPermission);
 
-export const { notificationPermission, reconcileNotifications, testNotification } = delivery;
+export const { reconcileNotifications, testNotification } = delivery;

@@ -2,8 +2,8 @@ import { ScheduleScreen } from '@/schedule';
 import { useScreenOrientation } from '@/shell';
 
 const ScheduleRoute = () => {
-  const { enter } = useScreenOrientation();
-  return <ScheduleScreen onEnterFullscreen={enter} />;
+  const { canTurn, enter } = useScreenOrientation();
+  return <ScheduleScreen onEnterFullscreen={canTurn ? enter : undefined} />;
 };
 
 export default ScheduleRoute;

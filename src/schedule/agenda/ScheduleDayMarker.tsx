@@ -2,12 +2,13 @@ import { useState } from 'react';
 import type { MatterDay } from '@/core';
 import { DayBackground, dayColors, photoTextStyle } from '@/dayArt';
 import { t } from '@/i18n';
+import { maxTextGrowth } from '@/theme';
 import { PressableOpacity, Text } from '@/ui';
 
 const FULL = { height: 32, radius: 12, paddingHorizontal: 10, paddingVertical: 8, lineHeight: 16 };
 const COMPACT = { height: 22, radius: 8, paddingHorizontal: 6, paddingVertical: 4, lineHeight: 14 };
 
-export interface ScheduleDayMarkerProps {
+interface ScheduleDayMarkerProps {
   day: MatterDay;
   onPress: () => void;
   compact?: boolean;
@@ -42,6 +43,8 @@ export const ScheduleDayMarker = ({ day, onPress, compact = false }: ScheduleDay
       <Text
         userContent
         numberOfLines={1}
+        // In the timeline it stands on the grid.
+        maxFontSizeMultiplier={compact ? maxTextGrowth.line : undefined}
         style={{
           ...photoTextStyle(day, 1),
           fontSize: 11,

@@ -9,7 +9,7 @@ import { Button, Sheet, useWideLayout } from '@/ui';
 const ARTWORK_HEIGHT = 250;
 const ARTWORK_WIDTH = 512;
 
-export interface ScheduleDayPreviewProps {
+interface ScheduleDayPreviewProps {
   day: MatterDay;
   today: DateKey;
   onClose: () => void;

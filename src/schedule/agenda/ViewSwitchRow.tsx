@@ -21,7 +21,7 @@ export const ViewSwitchRow = ({ action, children }: ViewSwitchRowProps) => {
   return (
     <View
       style={{
-        minHeight: AGENDA_FILTER_ROW,
+        minHeight: children ? AGENDA_FILTER_ROW : undefined,
         flexDirection: 'row',
         // Very large texts take a second line.
         flexWrap: 'wrap',
@@ -29,8 +29,9 @@ export const ViewSwitchRow = ({ action, children }: ViewSwitchRowProps) => {
         justifyContent: 'space-between',
         columnGap: spacing.sm,
         paddingStart: pageGutter,
-        paddingEnd: pageGutter - 12,
-        paddingBottom: 4,
+        // A text button has room of its own around it.
+        paddingEnd: action ? pageGutter - 12 : pageGutter,
+        paddingBottom: children ? 4 : 0,
         backgroundColor: colors.canvas,
       }}
     >
@@ -40,7 +41,7 @@ export const ViewSwitchRow = ({ action, children }: ViewSwitchRowProps) => {
   );
 };
 
-export interface AgendaFilterRowProps {
+interface AgendaFilterRowProps {
   filter: AgendaFilter;
   onFilter: (filter: AgendaFilter) => void;
   onShowTimeline?: () => void;
@@ -69,5 +70,12 @@ export const AgendaFilterRow = ({
 );
 
 export const TimelineViewRow = ({ onShowList }: { onShowList: () => void }) => (
-  <ViewSwitchRow action={<TextButton onPress={onShowList}>{t('schedule.timeline.showList')}</TextButton>} />
+  <ViewSwitchRow
+    action={
+      // The days below need the room: the touch area reaches beyond the row.
+      <View style={{ marginVertical: -spacing.xs }}>
+        <TextButton onPress={onShowList}>{t('schedule.timeline.showList')}</TextButton>
+      </View>
+    }
+  />
 );

@@ -2,7 +2,7 @@ import { Pressable, View } from 'react-native';
 import Animated, { useAnimatedStyle } from 'react-native-reanimated';
 import { dateLabel, t } from '@/i18n';
 import { usePreferences } from '@/preferences';
-import { minTouchTarget } from '@/theme';
+import { maxTextGrowth, minTouchTarget } from '@/theme';
 import { GuideTarget, Icon, IconButton, PressableOpacity, Text } from '@/ui';
 import { monthTitle, type StripCalendarView, yearLabel } from './calendarView';
 import { DateField } from './DateField';
@@ -74,10 +74,10 @@ export const CalendarTitleRow = ({ calendar, layout }: TitleRowProps) => {
         style={{ minHeight: minTouchTarget, justifyContent: 'center', flexShrink: 1, paddingStart: 8 }}
       >
         <Animated.View style={fade}>
-          <Text variant="heading" numberOfLines={1}>
+          <Text variant="heading" numberOfLines={1} maxFontSizeMultiplier={maxTextGrowth.line}>
             {main}
             {year && (
-              <Text tone="muted" style={{ fontWeight: '500' }}>
+              <Text tone="muted" maxFontSizeMultiplier={maxTextGrowth.line} style={{ fontWeight: '500' }}>
                 {`  ${year}`}
               </Text>
             )}

@@ -43,7 +43,7 @@ const Caret = ({ reduced }: { reduced: boolean }) => {
   );
 };
 
-export interface DateFieldProps {
+interface DateFieldProps {
   digits: string;
   invalid: boolean;
   complete: boolean;

@@ -10,6 +10,7 @@ import Animated, {
 import { type DateKey, type WeekStart, weekDates } from '@/core';
 import { dateLabel } from '@/i18n';
 import { usePreferences } from '@/preferences';
+import { maxTextGrowth } from '@/theme';
 import { flipX, motion, outOfReach, reduceMotionFor, Text } from '@/ui';
 import { MONTH_ROWS, monthGrid } from './calendarView';
 import { DayCell } from './DayCell';
@@ -86,7 +87,7 @@ const ShownRange = ({ week, first, last, layout, color, reduced }: ShownRangePro
   );
 };
 
-export interface DayPageProps {
+interface DayPageProps {
   month: DateKey;
   /** Its place beside the current page: -1, 0 or 1. */
   offset: number;
@@ -173,6 +174,7 @@ export const Weekdays = ({ layout, weekStart }: Pick<DayPageProps, 'layout' | 'w
         key={day}
         variant="caption"
         tone="muted"
+        maxFontSizeMultiplier={maxTextGrowth.line}
         style={{ width: layout.cellWidth, lineHeight: 16, textAlign: 'center' }}
       >
         {dateLabel(day, { weekday: 'short' })}

@@ -4,11 +4,12 @@ import type { DateKey } from '@/core';
 import { dateLabel, t } from '@/i18n';
 import { selectedState } from '@/platform/selectedState';
 import { usePreferences } from '@/preferences';
+import { maxTextGrowth } from '@/theme';
 import { outOfReach, Text } from '@/ui';
 import { monthOf, pickerItems, type StripCalendarView, yearLabel, yearOf } from './calendarView';
 import type { StripCalendarLayout } from './stripCalendarLayout';
 
-export interface PickerPageProps {
+interface PickerPageProps {
   /** A year's months, or twelve years. */
   view: StripCalendarView;
   offset: number;
@@ -76,6 +77,7 @@ export const PickerPage = memo(({ view, offset, layout, selected, today, onPick 
               }}
             >
               <Text
+                maxFontSizeMultiplier={maxTextGrowth.circle}
                 style={{
                   fontSize: 16,
                   lineHeight: 20,

@@ -23,7 +23,7 @@ const EXTRA = 40;
 const RADIUS = 28;
 const FULLY_OPEN = 0.999;
 
-export interface StripCalendarCardProps {
+interface StripCalendarCardProps {
   calendar: StripCalendar;
   selected: DateKey;
   /** The strip's first day as it shows now. */

@@ -1,6 +1,7 @@
 import { useMemo } from 'react';
 import { Gesture } from 'react-native-gesture-handler';
 import { useSharedValue } from 'react-native-reanimated';
+import { PINCH_SPEED_UNIT } from '@/platform/pinchSpeed';
 import { flipX } from '@/ui';
 import type { StripCalendarLayout } from './stripCalendarLayout';
 import { pickerCellAt } from './travellingCircle';
@@ -18,6 +19,7 @@ export function useCardGestures(calendar: StripCalendar, layout: StripCalendarLa
   const axis = useSharedValue(UNDECIDED);
   const fingerX = useSharedValue(0);
   const fingerY = useSharedValue(0);
+  const pinchedCell = useSharedValue(-1);
 
   return useMemo(() => {
     const { vertical, width } = layout;
@@ -61,15 +63,21 @@ export function useCardGestures(calendar: StripCalendar, layout: StripCalendarLa
         if (axis.get() === CARD) drag.end(vertical ? sideways : success ? velocityY : 0);
       });
     const zoom = Gesture.Pinch()
-      .onUpdate(({ scale, focalX, focalY }) => {
+      .onTouchesMove(({ allTouches: [first, second] }) => {
         'worklet';
-        pinch.update(scale, pickerCellAt(layout, fromStart(focalX), focalY));
+        // The fingers leave one after the other: the last one alone says nothing about their middle.
+        if (!first || !second) return;
+        const [x, y] = [(first.x + second.x) / 2, (first.y + second.y) / 2];
+        pinchedCell.set(pickerCellAt(layout, fromStart(x), y));
       })
-      .onEnd(({ scale, velocity, focalX, focalY }, success) => {
+      .onUpdate(({ scale }) => {
         'worklet';
-        const cell = pickerCellAt(layout, fromStart(focalX), focalY);
-        pinch.end(success ? scale : 1, success ? velocity : 0, cell);
+        pinch.update(scale, pinchedCell.get());
+      })
+      .onEnd(({ scale, velocity }, success) => {
+        'worklet';
+        pinch.end(success ? scale : 1, success ? velocity * PINCH_SPEED_UNIT : 0, pinchedCell.get());
       });
     return Gesture.Simultaneous(pan, zoom);
-  }, [layout, drag, pager, pinch, axis, fingerX, fingerY]);
+  }, [layout, drag, pager, pinch, axis, fingerX, fingerY, pinchedCell]);
 }

@@ -1,7 +1,7 @@
 import { act, renderHook, waitFor } from '@testing-library/react';
 import type { PropsWithChildren } from 'react';
 import { expect, it, vi } from 'vitest';
-import { CalendarNavigationProvider, useCalendarNavigation } from '@/items/navigation';
+import { CalendarNavigationProvider, useCalendarNavigation } from '@/items';
 import { AppWindow } from '@/testing/AppWindow';
 import { lyingStrip } from '../strip/stripGeometry';
 import { useStripCalendar } from './useStripCalendar';

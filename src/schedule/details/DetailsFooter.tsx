@@ -5,7 +5,7 @@ import { followUpKind } from '@/items';
 import { spacing } from '@/theme';
 import { Button, TextButton } from '@/ui';
 
-export interface DetailsFooterProps {
+interface DetailsFooterProps {
   event: Occurrence;
   done: boolean;
   onMark: (done: boolean) => void;

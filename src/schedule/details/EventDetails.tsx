@@ -24,7 +24,7 @@ import { DetailsFooter } from './DetailsFooter';
 import { deliveryText, LinkedEventRow, LinkedReminderRow } from './LinkedRows';
 import { linkedItems } from './linkedItems';
 
-export interface EventDetailsProps {
+interface EventDetailsProps {
   event: Occurrence;
   /** Shows another occurrence in this sheet. */
   onNavigate: (occurrence: Occurrence) => void;

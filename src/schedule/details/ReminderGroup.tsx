@@ -9,7 +9,7 @@ import { iconSizes, spacing } from '@/theme';
 import { Icon, Sheet, Text, usePressFeedback, useToast } from '@/ui';
 import { overlapDetail, reminderGroupView } from './reminderGroupTexts';
 
-export interface ReminderGroupProps {
+interface ReminderGroupProps {
   /** What shares one mark on the timeline. */
   items: readonly Occurrence[];
   onOpen: (occurrence: Occurrence) => void;

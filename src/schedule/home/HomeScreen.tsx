@@ -1,7 +1,7 @@
 import { useFocusEffect, useRouter, useScrollToTop } from 'expo-router';
 import { useCallback, useDeferredValue, useMemo, useRef, useState } from 'react';
 import { ScrollView, View } from 'react-native';
-import { isCompletable, type Occurrence, type OverdueOccurrence } from '@/core';
+import { type DateKey, isCompletable, type Occurrence, type OverdueOccurrence } from '@/core';
 import { openCustomer, openNewCustomer, useCustomers, useFreshCustomers } from '@/customerBook';
 import { useSchedule } from '@/data';
 import { formatDay, t } from '@/i18n';
@@ -25,7 +25,14 @@ import {
   useToday,
 } from '@/ui';
 import { useStableCallback } from '../useStableCallback';
-import { daysAhead, type HomeCustomer, overdueRows, quietCustomers, todayPlan } from './homePlan';
+import {
+  daysAhead,
+  type HomeCustomer,
+  overdueRows,
+  type QuietCustomer,
+  quietCustomers,
+  todayPlan,
+} from './homePlan';
 import { QuietCustomers } from './QuietCustomers';
 import { TaskRow } from './TaskRow';
 import { useShownValue } from './useShownValue';
@@ -36,6 +43,13 @@ interface TaskOptions {
   first: boolean;
   checkable?: boolean;
   daysLate?: number;
+}
+
+function useQuietCustomers(customers: readonly HomeCustomer[] | null, today: DateKey): QuietCustomer[] {
+  // The compiler would read the clock only when the customers change.
+  'use no memo';
+  // biome-ignore lint/correctness/useExhaustiveDependencies: with each day more of them are quiet
+  return useMemo(() => quietCustomers(customers ?? []), [customers, today]);
 }
 
 /** What there is to do now. */
@@ -55,7 +69,7 @@ export const HomeScreen = () => {
   // The days ahead lie below today's rows: they are planned and drawn after them.
   const laterEvents = useDeferredValue(events, []);
   const upcoming = useMemo(() => daysAhead(laterEvents, today, zone), [laterEvents, today, zone]);
-  const quiet = useMemo(() => quietCustomers(customers ?? []), [customers]);
+  const quiet = useQuietCustomers(customers, today);
   const customersById = useMemo(
     () => new Map(customers?.map((customer) => [customer.id, customer])),
     [customers],

@@ -18,7 +18,7 @@ const MarkPlace = ({ children }: PropsWithChildren) => (
   </View>
 );
 
-export interface TaskRowProps {
+interface TaskRowProps {
   item: Occurrence;
   daysLate?: number;
   done: boolean;

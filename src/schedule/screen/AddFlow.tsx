@@ -61,7 +61,7 @@ export const EntryOption = ({ mode, onPress }: EntryOptionProps) => {
   );
 };
 
-export interface AddFlowProps {
+interface AddFlowProps {
   date: DateKey;
   onClose: () => void;
   /** Goes straight to the form. */

@@ -43,7 +43,7 @@ const DayPage = memo(({ events, days, ...list }: DayPageProps) => {
   return <AgendaList {...list} items={displayOccurrencesForDate(events, date, zone)} days={daysOnDate} />;
 });
 
-export interface DayListPagerProps extends Omit<DayPageProps, 'date' | 'blocked' | 'nativeScroll'> {
+interface DayListPagerProps extends Omit<DayPageProps, 'date' | 'blocked' | 'nativeScroll'> {
   selection: DateKey;
   pager: DatePager;
   pageWidth: number;

@@ -12,7 +12,7 @@ import { usePreferences } from '@/preferences';
 import { Sheet, Text } from '@/ui';
 import { AgendaRow, ScheduleDayMarker } from '../agenda';
 
-export interface DaySheetProps {
+interface DaySheetProps {
   date: DateKey;
   onOpen: (event: Occurrence) => void;
   onDay: (day: MatterDay) => void;

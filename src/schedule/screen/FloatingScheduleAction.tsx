@@ -15,7 +15,7 @@ import {
 /** Alphas, appended to colours of six digits. */
 const [GROUND, PRESSED_GROUND, BORDER] = ['99', 'E6', '33'];
 
-export interface FloatingScheduleActionProps {
+interface FloatingScheduleActionProps {
   name: IconName;
   label: string;
   text?: string;

@@ -29,7 +29,6 @@ const ScheduleView = ({ screen, fullscreen, onExitFullscreen, onEnterFullscreen 
   const { events, ready, error } = useSchedule();
   const matterDays = useDays().days;
   const isFirstSync = useFirstSync();
-  const { listMode, navigation, highlight } = screen;
   // The header and the days stand at once; their items follow without keeping anyone waiting.
   const isOpen = useDeferredValue(true, false);
   if (!isOpen) return null;
@@ -37,48 +36,15 @@ const ScheduleView = ({ screen, fullscreen, onExitFullscreen, onEnterFullscreen 
   // What could not be read is no empty schedule, nor is one that the account has not sent yet.
   if (error !== null && events.length === 0) return null;
   if (isFirstSync && events.length === 0) return <Loading />;
-  if (listMode) {
-    return (
-      <DayListPager
-        selection={screen.selection}
-        pager={screen.pager}
-        pageWidth={screen.pageWidth}
-        onPageWidth={screen.setPageWidth}
-        scrollGestures={screen.scrollGestures}
-        onShowTimeline={() => screen.setView('timeline')}
-        events={events}
-        days={matterDays}
-        filter={screen.filter}
-        onFilter={screen.setFilter}
-        onOpen={screen.open}
-        onDay={screen.openMatterDay}
-        onAdd={screen.add}
-        focus={navigation.focus ?? highlight?.focus}
-        highlighted={highlight?.highlighted}
-        scrollRef={screen.list}
-      />
-    );
-  }
+  if (screen.listMode) return <DayListPager {...screen.list} events={events} days={matterDays} />;
   if (screen.wideWindow.wide) return <WideTimeline screen={screen} />;
   return (
     <>
       {!fullscreen && <TimelineViewRow onShowList={() => screen.setView('list')} />}
       <ScheduleTimeline
-        days={screen.days}
-        selected={screen.selection}
+        {...screen.timeline}
         events={events}
-        clock={screen.clock}
         fullscreen={fullscreen}
-        scrollY={navigation.scrollY}
-        focus={navigation.focus}
-        landing={screen.landing}
-        scrollRequest={navigation.scrollRequest}
-        onShift={screen.shiftSelection}
-        onOpen={screen.open}
-        onMatterDay={screen.openMatterDay}
-        onDay={screen.openDay}
-        onReminders={screen.openGroup}
-        onOverlap={screen.openGroup}
         onExitFullscreen={onExitFullscreen}
         onEnterFullscreen={fullscreen ? undefined : onEnterFullscreen}
       />
@@ -90,10 +56,10 @@ const ScheduleView = ({ screen, fullscreen, onExitFullscreen, onEnterFullscreen 
 export const ScheduleContent = (props: ContentProps) => {
   const { screen, fullscreen } = props;
   const { zone } = usePreferences();
-  const { fontScale } = useWindowDimensions();
+  const { fontScale, width: windowWidth } = useWindowDimensions();
   const { events } = useSchedule();
   const { calendar, selection, clock, listMode } = screen;
-  const { wide, docked, stripDays } = screen.wideWindow;
+  const { wide, docked, width, stripDays } = screen.wideWindow;
   // The calendar's months follow a change in the pauses after the day that shows it.
   const hasEvents = useEventDays(useDeferredValue(events), zone);
   const column = wide && listMode && ({ width: '100%', maxWidth: LIST_WIDTH, alignSelf: 'center' } as const);
@@ -109,6 +75,7 @@ export const ScheduleContent = (props: ContentProps) => {
           onSelect={screen.selectDay}
           calendar={calendar}
           count={stripDays}
+          expectedWidth={wide && !listMode ? width : Math.min(windowWidth, LIST_WIDTH)}
         />
       )}
       <View style={{ flex: 1, overflow: 'hidden' }}>

@@ -11,7 +11,7 @@ import { ScheduleHeader } from './ScheduleHeader';
 import { ScheduleSheets } from './ScheduleSheets';
 import { useScheduleScreen } from './useScheduleScreen';
 
-export interface ScheduleScreenProps {
+interface ScheduleScreenProps {
   /** The landscape week. */
   fullscreen?: boolean;
   onExitFullscreen?: () => void;
@@ -73,7 +73,7 @@ export const ScheduleScreen = (props: ScheduleScreenProps) => {
               selection={selection}
               today={clock.date}
               wide={wide}
-              showInSchedule={screen.navigation.showInSchedule}
+              showInSchedule={screen.showInSchedule}
             />
           </InPanel>
         </Page>

@@ -5,7 +5,7 @@ import { EventEditor } from '@/editor';
 import { useFormKeeper } from '@/items';
 import { InPanel, SheetPresence } from '@/ui';
 import { ScheduleDayPreview } from '../agenda';
-import { EventDetails } from '../details';
+import { EventDetails } from '../details/EventDetails';
 import { ReminderGroup } from '../details/ReminderGroup';
 import { ScheduleSearch } from '../search';
 import { AddFlow } from './AddFlow';
@@ -13,7 +13,7 @@ import { DaySheet } from './DaySheet';
 import { useOpenings } from './useOpenings';
 import type { ScheduleSheetsState } from './useScheduleSheets';
 
-export interface ScheduleSheetsProps {
+interface ScheduleSheetsProps {
   sheets: ScheduleSheetsState;
   selection: DateKey;
   today: DateKey;
@@ -88,6 +88,8 @@ export const ScheduleSheets = ({ sheets, selection, today, wide, showInSchedule 
             date={selection}
             target={target}
             keeper={editorKeeper}
+            leaves={sheets.leavesEditor}
+            onKeep={sheets.keepEditor}
             onClose={() => sheets.setEditor(null)}
           />
         )}

@@ -1,2 +1,2 @@
-export { ScheduleScreen, type ScheduleScreenProps } from './ScheduleScreen';
+export { ScheduleScreen } from './ScheduleScreen';
 export { useTabReselect } from './useTabReselect';

@@ -1,8 +1,8 @@
 import { expect, it } from 'vitest';
 import { displayOccurrencesForDate } from '@/core';
 import { event } from '@/core/testItems';
-import { landingChanges } from '@/items/landing';
-import type { ScheduleLanding } from '@/items/navigation';
+import type { ScheduleLanding } from '@/items';
+import { landingChanges } from '@/items';
 import { announcedCount, landingHighlight } from './landingHighlight';
 
 const zone = 'Asia/Shanghai';

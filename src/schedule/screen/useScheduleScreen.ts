@@ -34,7 +34,7 @@ const keepsFilter = (path: string): boolean => path.startsWith('/schedule') || p
 /** What the schedule screen knows and does, whatever its layout. */
 export function useScheduleScreen(fullscreen: boolean) {
   const { zone, weekStart, scheduleView, setPreferences } = usePreferences();
-  const { events } = useSchedule();
+  const { events, error } = useSchedule();
   const navigation = useCalendarNavigation();
   const { setSelected, setStripFirst, showInSchedule, scrollToNow, clearDetailRequest } = navigation;
   const clock = useScreenClock();
@@ -119,7 +119,9 @@ export function useScheduleScreen(fullscreen: boolean) {
 
   const { setAdding, setSearching, setDetails, previewDay } = sheets;
   // In a wide window pages may be open in the side panel, and have to be left first.
-  const add = useStableCallback(() => afterPanelBack(() => setAdding(true)));
+  const startAdding = useStableCallback(() => afterPanelBack(() => setAdding(true)));
+  // Nothing can be saved while the schedule can't be read.
+  const add = error === null ? startAdding : undefined;
   const search = useStableCallback(() =>
     afterPanelBack(() => {
       reset();
@@ -174,36 +176,55 @@ export function useScheduleScreen(fullscreen: boolean) {
   return {
     clock,
     selection,
-    wideWindow,
-    stripFirst: navigation.stripFirst ?? addDays(selection, -halfStrip),
-    draft,
-    setDraft,
-    panel,
-    open,
-    openMatterDay,
-    openGroup,
     days,
+    stripFirst: navigation.stripFirst ?? addDays(selection, -halfStrip),
     listMode,
-    filter,
-    setFilter,
-    sheets,
+    wideWindow,
     calendar,
-    pager,
-    pageWidth,
-    setPageWidth,
-    scrollGestures,
-    list,
-    landing,
-    highlight,
-    navigation,
-    shiftSelection,
+    panel,
+    sheets,
+    setDraft,
     selectDay,
     returnToToday,
     setView,
-    openDay,
+    showInSchedule,
     /** Nothing while there is no form to add with. */
     add,
     search,
+    /** What the day list is given. */
+    list: {
+      selection,
+      pager,
+      pageWidth,
+      onPageWidth: setPageWidth,
+      scrollGestures,
+      onShowTimeline: () => setView('timeline'),
+      filter,
+      onFilter: setFilter,
+      onOpen: open,
+      onDay: openMatterDay,
+      onAdd: add,
+      focus: navigation.focus ?? highlight?.focus,
+      highlighted: highlight?.highlighted,
+      scrollRef: list,
+    },
+    /** What the timeline is given, whatever the window. */
+    timeline: {
+      days,
+      selected: selection,
+      clock,
+      draft,
+      scrollY: navigation.scrollY,
+      focus: navigation.focus,
+      landing,
+      scrollRequest: navigation.scrollRequest,
+      onShift: shiftSelection,
+      onOpen: open,
+      onMatterDay: openMatterDay,
+      onDay: openDay,
+      onReminders: openGroup,
+      onOverlap: openGroup,
+    },
   };
 }
 

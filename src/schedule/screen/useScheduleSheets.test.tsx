@@ -29,6 +29,22 @@ it('what is chosen in details above a group waits until both have left, unless d
   expect(show).not.toHaveBeenCalled();
 });
 
+it('a form takes the place of another only once that one has been left', () => {
+  const { result } = renderHook(() => useScheduleSheets(vi.fn()));
+  act(() => result.current.setEditor(first));
+  act(() => result.current.setDetails(second));
+  act(() => result.current.leaveDetails({ kind: 'edit', event: second }));
+  expect(result.current).toMatchObject({ editor: first, leavesEditor: true });
+  act(() => result.current.keepEditor());
+  expect(result.current).toMatchObject({ editor: first, leavesEditor: false });
+
+  act(() => result.current.setEditor(second));
+  act(() => result.current.setEditor(null));
+  expect(result.current).toMatchObject({ editor: second, leavesEditor: false });
+  act(() => result.current.setEditor(null));
+  expect(result.current.editor).toBeNull();
+});
+
 it('a group of one opens its details, whose choices are carried out at once', () => {
   const show = vi.fn();
   const { result } = renderHook(() => useScheduleSheets(show));

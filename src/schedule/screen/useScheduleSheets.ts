@@ -11,7 +11,8 @@ interface GroupAction {
 /** Which sheets of the schedule are open, and what leads from one to the next. */
 export function useScheduleSheets(showInSchedule: (event: Occurrence) => void) {
   const [details, showDetails] = useState<Occurrence | null>(null);
-  const [editor, setEditor] = useState<Occurrence | null>(null);
+  const [editor, showEditor] = useState<Occurrence | null>(null);
+  const [nextEditor, setNextEditor] = useState<Occurrence | null>(null);
   const [searching, setSearching] = useState(false);
   const [adding, setAdding] = useState(false);
   const [previewedDay, setPreviewedDay] = useState<string | null>(null);
@@ -24,6 +25,14 @@ export function useScheduleSheets(showInSchedule: (event: Occurrence) => void) {
     if (event) groupAction.current = null;
     showDetails(event);
   });
+
+  /** A form that is open may hold edits: it is left first, and the other one then takes its place. */
+  const setEditor = useStableCallback((event: Occurrence | null) => {
+    const waits = event && editor && event.occurrenceId !== editor.occurrenceId;
+    if (!waits) showEditor(event ?? nextEditor);
+    setNextEditor(waits ? event : null);
+  });
+  const keepEditor = useStableCallback(() => setNextEditor(null));
 
   const act = ({ kind, event }: GroupAction): void =>
     kind === 'edit' ? setEditor(event) : showInSchedule(event);
@@ -53,6 +62,9 @@ export function useScheduleSheets(showInSchedule: (event: Occurrence) => void) {
     setDetails,
     editor,
     setEditor,
+    /** Whether another form waits for the open one to be left. */
+    leavesEditor: nextEditor !== null,
+    keepEditor,
     searching,
     setSearching,
     adding,

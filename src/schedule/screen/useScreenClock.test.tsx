@@ -2,7 +2,7 @@ import { act, renderHook } from '@testing-library/react';
 import type { PropsWithChildren } from 'react';
 import { afterEach, beforeEach, expect, it, vi } from 'vitest';
 import { addDays } from '@/core';
-import { CalendarNavigationProvider, useCalendarNavigation } from '@/items/navigation';
+import { CalendarNavigationProvider, useCalendarNavigation } from '@/items';
 import { AppWindow } from '@/testing/AppWindow';
 import { useScreenClock } from './useScreenClock';
 

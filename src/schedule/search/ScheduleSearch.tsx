@@ -14,11 +14,11 @@ import {
 import { usePreferences } from '@/preferences';
 import { iconSizes, spacing } from '@/theme';
 import { Button, Field, Icon, IconButton, InPanel, Sheet, SheetPresence, Text } from '@/ui';
-import { EventDetails } from '../details';
+import { EventDetails } from '../details/EventDetails';
 import { SearchResultRow } from './SearchResultRow';
 import { useScheduleSearch } from './useScheduleSearch';
 
-export interface ScheduleSearchProps {
+interface ScheduleSearchProps {
   /** Of a found item the occurrence nearest to this date is shown. */
   date: DateKey;
   onClose: () => void;

@@ -4,7 +4,7 @@ import { MatchText, matchSegments, ScheduleItemRow, type SearchSnippet, useRemin
 import { usePreferences } from '@/preferences';
 import { searchMeta } from '@/wording';
 
-export interface SearchResultRowProps {
+interface SearchResultRowProps {
   event: Occurrence;
   query: string;
   /** Where the location or the note matches; shown when the title doesn't. */

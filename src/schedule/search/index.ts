@@ -1,2 +1,2 @@
-export { ScheduleSearch, type ScheduleSearchProps } from './ScheduleSearch';
-export { SearchResultRow, type SearchResultRowProps } from './SearchResultRow';
+export { ScheduleSearch } from './ScheduleSearch';
+export { SearchResultRow } from './SearchResultRow';

@@ -1,10 +1,11 @@
 import { useEffect, useMemo } from 'react';
-import type { DateKey, Occurrence } from '@/core';
+import { type DateKey, everyOf, type Occurrence } from '@/core';
 import { useCategories, useSchedule } from '@/data';
 import {
   documentName,
   linkedScheduleOccurrence,
   type SearchDocument,
+  type SearchedField,
   type SearchResultPage,
   scheduleReferenceOccurrence,
   scheduleSearchDocuments,
@@ -13,7 +14,7 @@ import {
 import { usePreferences } from '@/preferences';
 import { searchItems } from '@/search';
 
-const FIELDS = ['title', 'location', 'category', 'note'] as const;
+const FIELDS = everyOf<SearchedField>()(['title', 'location', 'category', 'note']);
 
 /** After the search has come in. */
 const FIRST_PART = 400;

@@ -22,7 +22,7 @@ const BAND_RADIUS = 24;
 /** The strip is gone once the calendar card is open so far. */
 const GONE_AT = 0.25;
 
-export interface DateStripProps {
+interface DateStripProps {
   selected: DateKey;
   /** The consecutive days that the view below shows. */
   days: readonly DateKey[];
@@ -34,6 +34,8 @@ export interface DateStripProps {
   onSelect: (day: DateKey) => void;
   calendar: StripCalendar;
   count?: number;
+  /** As far as it is known before the strip is laid out. */
+  expectedWidth: number;
 }
 
 /** The row of days from which one is chosen, and out of which the calendar is pulled. */
@@ -46,6 +48,7 @@ export const DateStrip = ({
   onSelect,
   calendar,
   count = 7,
+  expectedWidth,
 }: DateStripProps) => {
   const { colors } = usePreferences();
   const { stripFirst, setStripFirst, dateCellWidth } = useCalendarNavigation();
@@ -57,7 +60,7 @@ export const DateStrip = ({
   const first = stripFirst ?? initialFirst;
 
   const [rememberedWidth] = useState(() => dateCellWidth.current);
-  const [viewportWidth, setViewportWidth] = useState(rememberedWidth * 7);
+  const [viewportWidth, setViewportWidth] = useState(expectedWidth);
   const [viewportHeight, setViewportHeight] = useState(FIRST_VIEWPORT_HEIGHT);
   const [columnHeight, setColumnHeight] = useState(0);
   const geometry = useMemo(

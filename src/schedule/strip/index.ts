@@ -1,2 +1,2 @@
 export { dateLabel } from '@/i18n';
-export { DateStrip, type DateStripProps } from './DateStrip';
+export { DateStrip } from './DateStrip';

@@ -3,6 +3,7 @@ import type { DateKey, MatterDay, Occurrence } from '@/core';
 import { useCategories } from '@/data';
 import { t } from '@/i18n';
 import { usePreferences } from '@/preferences';
+import { maxTextGrowth } from '@/theme';
 import { outOfReach, PRESSED_CARD_OPACITY, PressableOpacity, Text } from '@/ui';
 import { ScheduleDayMarker } from '../agenda/ScheduleDayMarker';
 import type { AllDayEntry } from './allDayEntries';
@@ -36,7 +37,12 @@ const EventChip = ({ event, ringed, onPress }: ChipProps) => {
         backgroundColor: background,
       }}
     >
-      <Text userContent numberOfLines={1} style={{ fontSize: 13, lineHeight: 18, color: text }}>
+      <Text
+        userContent
+        numberOfLines={1}
+        maxFontSizeMultiplier={maxTextGrowth.line}
+        style={{ fontSize: 13, lineHeight: 18, color: text }}
+      >
         {event.title}
       </Text>
       {ringed && <FocusRing color={colors.ink} radius={CHIP_RADIUS} />}
@@ -71,7 +77,12 @@ const Toggle = ({ expanded, more, onPress }: ToggleProps) => {
         backgroundColor: colors.accentSoft,
       }}
     >
-      <Text tone="muted" numberOfLines={1} style={{ fontSize: 13, lineHeight: 18, fontWeight: '600' }}>
+      <Text
+        tone="muted"
+        numberOfLines={1}
+        maxFontSizeMultiplier={maxTextGrowth.line}
+        style={{ fontSize: 13, lineHeight: 18, fontWeight: '600' }}
+      >
         {expanded
           ? t('schedule.timeline.allDayLess')
           : t('schedule.timeline.allDayMoreCount', { count: more })}
@@ -80,7 +91,7 @@ const Toggle = ({ expanded, more, onPress }: ToggleProps) => {
   );
 };
 
-export interface AllDayRowProps {
+interface AllDayRowProps {
   frame: TrackFrame;
   startInset: number;
   /** The entries of every column's date. */
@@ -110,6 +121,7 @@ export const AllDayRow = (props: AllDayRowProps) => {
     <View style={{ flexDirection: 'row', paddingBottom: 6 }}>
       <Text
         tone="muted"
+        maxFontSizeMultiplier={maxTextGrowth.line}
         style={{ width: startInset, paddingTop: 4, fontSize: 13, lineHeight: 18, textAlign: 'center' }}
       >
         {t('schedule.timeline.allDayLabel')}

@@ -1,5 +1,5 @@
 import { type PropsWithChildren, useState } from 'react';
-import { type StyleProp, View, type ViewStyle } from 'react-native';
+import { type StyleProp, useWindowDimensions, View, type ViewStyle } from 'react-native';
 import type { Occurrence } from '@/core';
 import { useCategories } from '@/data';
 import { formatClock } from '@/i18n';
@@ -7,18 +7,16 @@ import { blockHeight, HOUR_HEIGHT } from '@/items';
 import { usePreferences } from '@/preferences';
 import { maxTextGrowth } from '@/theme';
 import { Text } from '@/ui';
-import { blockFaceForm, locationLines, TIME_LINE, TITLE_LINE } from './blockFaceForm';
+import { blockFaceForm, locationLines, PADDING, TIME_LINE, TITLE_LINE } from './blockFaceForm';
 
-const PADDING = 8;
 export const BLOCK_RADIUS = 12;
-/** Start and end don't fit on one line in less. */
-const LEAST_TEXT_WIDTH = 76;
 
 const titleStyle = { fontSize: 15, lineHeight: TITLE_LINE, fontWeight: '700' } as const;
 const timeStyle = { fontSize: 13, lineHeight: TIME_LINE, fontWeight: '400' } as const;
 
-export interface BlockFaceProps {
+interface BlockFaceProps {
   event: Occurrence;
+  width: number;
   /** How many columns its cluster has. */
   columns: number;
   style?: StyleProp<ViewStyle>;
@@ -28,6 +26,7 @@ export interface BlockFaceProps {
 /** The face of an event's block. */
 export const BlockFace = ({
   event,
+  width,
   columns,
   style,
   showLocation = false,
@@ -35,16 +34,17 @@ export const BlockFace = ({
 }: PropsWithChildren<BlockFaceProps>) => {
   const { timeFormat } = usePreferences();
   const { categoryColors } = useCategories();
-  const [width, setWidth] = useState<number | null>(null);
+  const { fontScale } = useWindowDimensions();
+  const growth = Math.min(fontScale, maxTextGrowth.line);
   const [titleHeight, setTitleHeight] = useState(TITLE_LINE);
   const { background, text: color } = categoryColors(event.categoryId, event.colorId);
 
   const { displayStartMinute: start, displayDuration: duration } = event;
   const { layout, times } = blockFaceForm({
     height: blockHeight(duration, HOUR_HEIGHT),
+    width: (width - 2 * PADDING) / growth,
     duration,
-    twelveHours: timeFormat === '12h',
-    narrow: width !== null && width - 2 * PADDING < LEAST_TEXT_WIDTH,
+    clock: timeFormat,
   });
   const startText = formatClock(start, timeFormat);
   const endText = formatClock(start + duration, timeFormat);
@@ -57,17 +57,27 @@ export const BlockFace = ({
   const details = () => {
     if (layout.compact) {
       return (
-        <Text
-          numberOfLines={1}
-          maxFontSizeMultiplier={maxTextGrowth.line}
-          userContent={event.title}
-          style={[titleStyle, { color }]}
+        // A time that the title leaves no room for falls onto a second line, which isn't shown.
+        <View
+          style={{
+            height: TITLE_LINE * growth,
+            overflow: 'hidden',
+            flexDirection: 'row',
+            flexWrap: 'wrap',
+            alignItems: 'baseline',
+            columnGap: PADDING,
+          }}
         >
-          {event.title}
-          <Text maxFontSizeMultiplier={maxTextGrowth.line} style={[timeStyle, { color }]}>
-            {`  ${startText}`}
+          <Text
+            userContent
+            numberOfLines={1}
+            maxFontSizeMultiplier={maxTextGrowth.line}
+            style={[titleStyle, { color }]}
+          >
+            {event.title}
           </Text>
-        </Text>
+          {times !== 'none' && time(startText)}
+        </View>
       );
     }
     const titleLines = Math.min(layout.titleLines, Math.max(1, Math.round(titleHeight / TITLE_LINE)));
@@ -84,10 +94,12 @@ export const BlockFace = ({
           {event.title}
         </Text>
         {/* In the narrowest columns a clock text needs the padding too. */}
-        <View style={{ marginTop: 3, marginEnd: -PADDING }}>
-          {time(times === 'range' ? `${startText} – ${endText}` : startText)}
-          {times === 'lines' && time(endText)}
-        </View>
+        {times !== 'none' && (
+          <View style={{ marginTop: 3, marginEnd: -PADDING }}>
+            {time(times === 'range' ? `${startText} – ${endText}` : startText)}
+            {times === 'lines' && time(endText)}
+          </View>
+        )}
         {placeLines > 0 && event.location ? (
           <Text
             userContent
@@ -104,7 +116,6 @@ export const BlockFace = ({
 
   return (
     <View
-      onLayout={({ nativeEvent }) => setWidth(nativeEvent.layout.width)}
       style={[
         {
           overflow: 'hidden',

@@ -4,6 +4,7 @@ import { useCategories } from '@/data';
 import { formatClock, t } from '@/i18n';
 import { HOUR_HEIGHT, minutesToHeight, PILL_SIZE } from '@/items';
 import { usePreferences } from '@/preferences';
+import { maxTextGrowth } from '@/theme';
 import { Text } from '@/ui';
 import { BLOCK_RADIUS } from './BlockFace';
 
@@ -50,12 +51,17 @@ export const DraftBlock = ({ event, left, width }: DraftBlockProps) => {
       <Text
         userContent
         numberOfLines={isTall ? 2 : 1}
+        maxFontSizeMultiplier={maxTextGrowth.line}
         style={{ fontSize: 15, lineHeight: 20, fontWeight: '700', color: text }}
       >
         {title}
       </Text>
       {isTall && (
-        <Text numberOfLines={1} style={{ fontSize: 13, lineHeight: 18, color: text }}>
+        <Text
+          numberOfLines={1}
+          maxFontSizeMultiplier={maxTextGrowth.line}
+          style={{ fontSize: 13, lineHeight: 18, color: text }}
+        >
           {`${formatClock(start, timeFormat)} – ${formatClock(start + duration, timeFormat)}`}
         </Text>
       )}

@@ -80,7 +80,7 @@ const LandingCardView = ({ card, playing, offset, columnWidth, onFinished }: Lan
   }));
   const ringStyle = useAnimatedStyle(() => ({ opacity: ringOpacity.get() }));
 
-  if (!start || !endSlot || !event) return null;
+  if (!start || !end || !endSlot || !event) return null;
   const isDot = endSlot.shape === 'dot';
   const ringColor = (isDot ? reminderColor : categoryColors(event.categoryId, event.colorId)).text;
   return (
@@ -88,11 +88,11 @@ const LandingCardView = ({ card, playing, offset, columnWidth, onFinished }: Lan
       {isDot ? (
         <ReminderMarker items={[event]} nearby={false} style={fill} />
       ) : (
-        <BlockFace event={event} columns={columnsOf(to)} style={fill} />
+        <BlockFace event={event} width={end.width} columns={columnsOf(to)} style={fill} />
       )}
       {kind === 'move' && !isDot && before && after && (
         <Animated.View style={[fill, oldFace]}>
-          <BlockFace event={before} columns={columnsOf(from)} style={fill} />
+          <BlockFace event={before} width={start.width} columns={columnsOf(from)} style={fill} />
         </Animated.View>
       )}
       {ring && (
@@ -104,7 +104,7 @@ const LandingCardView = ({ card, playing, offset, columnWidth, onFinished }: Lan
   );
 };
 
-export interface LandingLayerProps extends Pick<LandingCardViewProps, 'playing' | 'offset' | 'columnWidth'> {
+interface LandingLayerProps extends Pick<LandingCardViewProps, 'playing' | 'offset' | 'columnWidth'> {
   plan: LandingPlan;
   onDone: () => void;
 }

@@ -20,7 +20,7 @@ const glyphBox: ViewStyle = { ...keepLTR, width: 24, height: 24 };
 /** Across the diagonal from the lower left to the upper right: the phones change places. */
 const reflected: ViewStyle = { transform: [{ scaleY: -1 }, { rotate: '90deg' }] };
 
-export interface OrientationButtonProps {
+interface OrientationButtonProps {
   /** What the press leads to. */
   target: 'portrait' | 'landscape';
   onPress: () => void;

@@ -13,7 +13,7 @@ const TRANSLUCENT = 'A6';
 const MOST_DOTS = 3;
 const DOT = 5;
 
-export interface ReminderMarkerProps {
+interface ReminderMarkerProps {
   items: readonly Occurrence[];
   /** They are due at several close times. */
   nearby: boolean;

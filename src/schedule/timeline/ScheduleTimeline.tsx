@@ -24,6 +24,7 @@ import {
 } from '@/items';
 import { leavesSideSwipes } from '@/platform/sideSwipes';
 import { usePreferences } from '@/preferences';
+import { maxTextGrowth } from '@/theme';
 import { Text } from '@/ui';
 import { useDatePager } from '../strip/useDatePager';
 import { useStableCallback } from '../useStableCallback';
@@ -41,7 +42,7 @@ import { END_ROOM, useTimelineScroll } from './useTimelineScroll';
 
 const LABEL_MARGIN = 8;
 
-export interface ScheduleTimelineProps {
+interface ScheduleTimelineProps {
   /** The shown days, consecutive. */
   days: readonly DateKey[];
   selected: DateKey;
@@ -175,6 +176,7 @@ const Timeline = ({ viewWidth, ...props }: ScheduleTimelineProps & { viewWidth: 
       >
         <View aria-hidden pointerEvents="none" style={{ position: 'absolute', width: 200, opacity: 0 }}>
           <Text
+            maxFontSizeMultiplier={maxTextGrowth.line}
             onLayout={({ nativeEvent }) => setLabelWidth(nativeEvent.layout.width)}
             style={{ alignSelf: 'flex-start', fontSize: 13, lineHeight: 18 }}
           >

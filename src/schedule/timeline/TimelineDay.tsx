@@ -13,7 +13,7 @@ import {
   type ReminderPlacement,
 } from '@/items';
 import { usePreferences } from '@/preferences';
-import { minTouchTarget } from '@/theme';
+import { maxTextGrowth, minTouchTarget } from '@/theme';
 import { outOfReach, PRESSED_CARD_OPACITY, PressableOpacity, Text, usePressFeedback } from '@/ui';
 import { BLOCK_RADIUS, BlockFace } from './BlockFace';
 import { FocusRing } from './FocusRing';
@@ -82,6 +82,7 @@ const EventBlock = ({ event, width, showLocation, marks, onOpen }: BlockProps) =
     >
       <BlockFace
         event={event}
+        width={width / columns - 2 * MARGIN}
         columns={columns}
         showLocation={showLocation}
         style={{ flex: 1, opacity: opacityOf(event.occurrenceId, pressed, marks) }}
@@ -121,10 +122,19 @@ const OverlapBlock = ({ card, marks, onOverlap }: OverlapProps) => {
         backgroundColor: colors.accentSoft,
       }}
     >
-      <Text numberOfLines={1} style={{ fontSize: 13, lineHeight: 16, fontWeight: '700' }}>
+      <Text
+        numberOfLines={1}
+        maxFontSizeMultiplier={maxTextGrowth.line}
+        style={{ fontSize: 13, lineHeight: 16, fontWeight: '700' }}
+      >
         {t('schedule.timeline.overlapCount', { count })}
       </Text>
-      <Text tone="muted" numberOfLines={1} style={{ fontSize: 13, lineHeight: 16 }}>
+      <Text
+        tone="muted"
+        numberOfLines={1}
+        maxFontSizeMultiplier={maxTextGrowth.line}
+        style={{ fontSize: 13, lineHeight: 16 }}
+      >
         {t('schedule.timeline.overlapOpen')}
       </Text>
       {isRinged(card.items, marks) && <FocusRing color={colors.ink} radius={BLOCK_RADIUS} />}
@@ -179,7 +189,7 @@ const ReminderButton = ({ marker, marks, onReminders }: MarkerProps) => {
 
 const none: ReadonlySet<string> = new Set();
 
-export interface TimelineDayProps extends Partial<OccurrenceMarks> {
+interface TimelineDayProps extends Partial<OccurrenceMarks> {
   day: DateKey;
   items: readonly Occurrence[];
   width: number;

@@ -122,7 +122,7 @@ const PullDown = ({ onPull, pulledUntil, children }: PropsWithChildren<PullProps
   );
 };
 
-export interface TimelineHeaderProps {
+interface TimelineHeaderProps {
   frame: TrackFrame;
   startInset: number;
   columns: readonly { date: DateKey; visible: boolean }[];

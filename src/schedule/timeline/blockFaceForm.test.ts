@@ -1,9 +1,10 @@
 import { expect, it } from 'vitest';
+import type { ClockFormat } from '@/core';
 import { blockHeight, HOUR_HEIGHT } from '@/items/hourGrid';
 import { blockFaceForm, locationLines } from './blockFaceForm';
 
-const form = (duration: number, twelveHours = false, narrow = false) =>
-  blockFaceForm({ height: blockHeight(duration, HOUR_HEIGHT), duration, twelveHours, narrow });
+const form = (duration: number, clock: ClockFormat = '24h', width = 94) =>
+  blockFaceForm({ height: blockHeight(duration, HOUR_HEIGHT), duration, clock, width });
 
 it.each([
   [15, { compact: true, paddingVertical: 2 }],
@@ -17,9 +18,14 @@ it.each([
 });
 
 it('long clock texts and narrow blocks take a line for each time where two fit', () => {
-  expect(form(90, true)).toMatchObject({ times: 'lines', layout: { titleLines: 2 } });
-  expect(form(60, true)).toMatchObject({ times: 'start', layout: { compact: false } });
-  expect([form(90, false, true).times, form(60, false, true).times]).toEqual(['lines', 'start']);
+  expect(form(90, '12h')).toMatchObject({ times: 'lines', layout: { titleLines: 2 } });
+  expect(form(60, '12h')).toMatchObject({ times: 'start', layout: { compact: false } });
+  expect([form(90, '24h', 37).times, form(60, '24h', 37).times]).toEqual(['lines', 'start']);
+});
+
+it('a clock text that would be cut leaves its lines to the title', () => {
+  expect(form(90, '24h', 20)).toMatchObject({ times: 'none', layout: { titleLines: 4 } });
+  expect([form(90, '12h', 37).times, form(60, '24h', 37).times]).toEqual(['none', 'start']);
 });
 
 it('the place gets the lines that the title leaves', () => {

@@ -1,3 +1,7 @@
+import type { ClockFormat } from '@/core';
+
+/** At both sides of a block's texts. */
+export const PADDING = 8;
 export const TITLE_LINE = 20;
 export const TIME_LINE = 18;
 const TIME_GAP = 3;
@@ -19,7 +23,7 @@ export type BlockFaceLayout =
 export function blockFaceLayout(height: number, timeLines = 1): BlockFaceLayout {
   const paddingVertical = height < 60 ? 6 : 8;
   const inner = height - 2 * paddingVertical;
-  const timeHeight = TIME_GAP + TIME_LINE * timeLines;
+  const timeHeight = timeLines === 0 ? 0 : TIME_GAP + TIME_LINE * timeLines;
   if (inner < TITLE_LINE + timeHeight) {
     return { compact: true, paddingVertical: Math.max(2, Math.min(8, (height - TITLE_LINE) / 2)) };
   }
@@ -34,21 +38,31 @@ export function locationLines(layout: BlockFaceLayout, titleLines: number): numb
   return Math.max(0, Math.min(2, Math.floor(free / TIME_LINE)));
 }
 
+/** What start and end need side by side. */
+const RANGE_WIDTH = 76;
+/** What one clock text needs. */
+const CLOCK_WIDTH = { '24h': 36, '12h': 62 } as const;
+
 interface BlockTimes {
   height: number;
+  /** Between the paddings, in texts of the usual size. */
+  width: number;
   duration: number;
-  twelveHours: boolean;
-  narrow: boolean;
+  clock: ClockFormat;
 }
 
 export interface BlockFaceForm {
   layout: BlockFaceLayout;
-  /** Start and end on a line each, on one line together, or the start alone. */
-  times: 'lines' | 'range' | 'start';
+  /** Start and end on a line each, on one line together, or the start alone; nothing where not even that fits. */
+  times: 'lines' | 'range' | 'start' | 'none';
 }
 
 /** The form of a block: long clock texts and narrow blocks give start and end a line each where that fits. */
-export function blockFaceForm({ height, duration, twelveHours, narrow }: BlockTimes): BlockFaceForm {
+export function blockFaceForm({ height, width, duration, clock }: BlockTimes): BlockFaceForm {
+  // In the narrowest columns a clock text takes the padding too.
+  if (width + PADDING < CLOCK_WIDTH[clock]) return { layout: blockFaceLayout(height, 0), times: 'none' };
+  const twelveHours = clock === '12h';
+  const narrow = width < RANGE_WIDTH;
   if ((twelveHours && duration >= 60) || narrow) {
     const layout = blockFaceLayout(height, 2);
     if (!layout.compact) return { layout, times: 'lines' };

@@ -9,7 +9,7 @@ import { AgendaFilterRow, AgendaList, type AgendaListProps } from '../agenda';
 
 const never = () => false;
 
-export interface PanelOverviewProps
+interface PanelOverviewProps
   extends Pick<
     AgendaListProps,
     'items' | 'days' | 'filter' | 'onFilter' | 'onOpen' | 'onDay' | 'focus' | 'highlighted'
@@ -31,7 +31,6 @@ export const PanelOverview = ({ calendar, selected, ...agenda }: PanelOverviewPr
           alignItems: 'center',
           paddingTop: spacing.sm,
           paddingStart: spacing.xl,
-          paddingEnd: spacing.xxs,
           paddingBottom: spacing.xxs,
         }}
       >

@@ -2,7 +2,7 @@ import { fireEvent, render, screen, waitFor } from '@testing-library/react';
 import { useState } from 'react';
 import { Text } from 'react-native';
 import { expect, it, vi } from 'vitest';
-import { CalendarNavigationProvider, useCalendarNavigation } from '@/items/navigation';
+import { CalendarNavigationProvider, useCalendarNavigation } from '@/items';
 import { AppWindow } from '@/testing/AppWindow';
 import { InPanel, PanelStoreContext, Sheet, SheetPresence, usePanelHasOpen } from '@/ui';
 import { useStableCallback } from '../useStableCallback';

@@ -65,7 +65,7 @@ function useContentKept(shown: boolean, store: PanelStore): boolean {
   return kept || isLeaving;
 }
 
-export interface SidePanelProps {
+interface SidePanelProps {
   /** The panel stands beside the content for good. */
   docked: boolean;
   /** It has an open page. */

@@ -37,7 +37,7 @@ const HeaderPill = ({ label, disabled = false, onPress, children }: PropsWithChi
   );
 };
 
-export interface WideHeaderActionsProps {
+interface WideHeaderActionsProps {
   canGoToday: boolean;
   onToday: () => void;
   onSearch: () => void;

@@ -53,7 +53,7 @@ const SelectedDay = ({ screen }: WideScheduleProps) => {
   const { zone } = usePreferences();
   const { events } = useSchedule();
   const matterDays = useDays().days;
-  const { selection, sheets, filter, setFilter } = screen;
+  const { selection, sheets, list } = screen;
   const days = useMemo(() => matterDaysOnDate(matterDays, selection), [matterDays, selection]);
   return (
     <PanelOverview
@@ -61,8 +61,8 @@ const SelectedDay = ({ screen }: WideScheduleProps) => {
       selected={selection}
       items={displayOccurrencesForDate(events, selection, zone)}
       days={days}
-      filter={filter}
-      onFilter={setFilter}
+      filter={list.filter}
+      onFilter={list.onFilter}
       onOpen={sheets.setDetails}
       onDay={sheets.previewDay}
     />

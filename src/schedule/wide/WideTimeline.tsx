@@ -11,42 +11,32 @@ const nothing = (): void => undefined;
 /** The columns of a wide window; a pinch changes their number. */
 export const WideTimeline = ({ screen }: { screen: ScheduleScreenState }) => {
   const { events } = useSchedule();
-  const { clock, selection, navigation, calendar, draft, sheets, wideWindow } = screen;
+  const { calendar, sheets, timeline, wideWindow, selectDay } = screen;
   const { docked, shift, stepDayCount } = wideWindow;
   const pinch = useDayPinch(stepDayCount);
   // What the panel shows is ringed in the columns beside it.
-  const opened = sheets.details && !draft ? { event: sheets.details, request: -1 } : null;
+  const opened = sheets.details && !timeline.draft ? { event: sheets.details, request: -1 } : null;
   return (
     <GestureDetector gesture={pinch} touchAction="pan-y">
       <View style={{ flex: 1 }}>
         <ScheduleTimeline
+          {...timeline}
           wide
           header={{
-            today: clock.date,
-            onSelect: screen.selectDay,
+            today: timeline.clock.date,
+            onSelect: selectDay,
             onExpand: docked ? nothing : calendar.expand,
             stripTarget: docked,
             onDayCount: stepDayCount,
           }}
-          draft={draft}
-          days={screen.days}
-          selected={selection}
           events={events}
-          clock={clock}
           fullscreen={false}
-          scrollY={navigation.scrollY}
-          focus={navigation.focus ?? opened}
-          landing={screen.landing}
-          scrollRequest={navigation.scrollRequest}
+          focus={timeline.focus ?? opened}
           onShift={(days) => {
             shift(days);
-            screen.shiftSelection(days);
+            timeline.onShift(days);
           }}
-          onOpen={screen.open}
-          onMatterDay={screen.openMatterDay}
-          onDay={screen.selectDay}
-          onReminders={screen.openGroup}
-          onOverlap={screen.openGroup}
+          onDay={selectDay}
           onExitFullscreen={nothing}
         />
         <GuideTarget

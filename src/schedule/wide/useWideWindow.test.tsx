@@ -1,7 +1,7 @@
 import { act, renderHook } from '@testing-library/react';
 import type { PropsWithChildren } from 'react';
 import { expect, it } from 'vitest';
-import { CalendarNavigationProvider, useCalendarNavigation } from '@/items/navigation';
+import { CalendarNavigationProvider, useCalendarNavigation } from '@/items';
 import { AppWindow, sizeWindow } from '@/testing/AppWindow';
 import { useWideWindow } from './useWideWindow';
 

@@ -75,6 +75,7 @@ export function useWideWindow({ selection, listMode, fullscreen }: WideWindowInp
   return {
     wide,
     docked,
+    width,
     days,
     stripDays,
     setMeasuredWidth,

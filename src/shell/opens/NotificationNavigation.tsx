@@ -1,7 +1,7 @@
 import { router } from 'expo-router';
 import { useEffect, useEffectEvent, useState } from 'react';
 import { openCustomer } from '@/customerBook';
-import { useSchedule } from '@/data';
+import { localRepository, useSchedule } from '@/data';
 import { t } from '@/i18n';
 import { scheduleReferenceOccurrence, snoozeChoices, useCalendarNavigation, useFollowUp } from '@/items';
 import { usePreferences } from '@/preferences';
@@ -13,16 +13,22 @@ import { answerReminder, type ReminderPlace } from './answerReminder';
 import { stackShown } from './stackShown';
 import { type ReminderOpen, withOpen } from './waitingOpens';
 
+interface WaitingPlace extends ReminderPlace {
+  /** Whose reminder it was: nobody else who signs in gets to see it. */
+  ownerId: string | null;
+}
+
 /** Leads from a delivered reminder to its item, and does what the reminder's buttons say. */
 export const NotificationNavigation = () => {
   const { events, ready, error } = useSchedule();
   const { zone } = usePreferences();
-  const { ready: accountReady } = useAccount();
+  const { ready: accountReady, account } = useAccount();
+  const userId = account?.user.id;
   const { openDetails } = useCalendarNavigation();
   const followUp = useFollowUp();
   const canOpen = useStore(stackShown);
   const [waiting, setWaiting] = useState<readonly ReminderOpen[]>([]);
-  const [place, setPlace] = useState<ReminderPlace | null>(null);
+  const [place, setPlace] = useState<WaitingPlace | null>(null);
   const [isGone, setIsGone] = useState(false);
 
   useEffect(
@@ -43,7 +49,9 @@ export const NotificationNavigation = () => {
     const [inOneHour] = snoozeChoices(Date.now(), zone);
     const answer = await answerReminder(action, occurrence, followUp, inOneHour?.to);
     onAnswered(answer.isStored);
-    setPlace(answer.place);
+    // Where the session has ended, the schedule is still that of its user.
+    const ownerId = userId ?? (await localRepository.read()).sourceOwnerId;
+    setPlace({ ...answer.place, ownerId });
   });
   const canAct = ready && error === null && accountReady;
   useEffect(() => {
@@ -54,8 +62,9 @@ export const NotificationNavigation = () => {
     })();
   }, [canAct, waiting]);
 
-  const show = useEffectEvent(({ customerId, details, isGone: gone = false }: ReminderPlace) => {
+  const show = useEffectEvent(({ ownerId, customerId, details, isGone: gone = false }: WaitingPlace) => {
     setPlace(null);
+    if (ownerId !== null && ownerId !== userId) return;
     setIsGone(gone);
     if (customerId) {
       openCustomer(customerId);

@@ -78,7 +78,7 @@ export const Button = ({
   );
 };
 
-export interface TextButtonProps {
+interface TextButtonProps {
   children: ReactNode;
   onPress: () => void;
   tone?: TextTone;
@@ -114,7 +114,7 @@ export const TextButton = ({
   </PressableOpacity>
 );
 
-export interface PillProps {
+interface PillProps {
   label: string;
   selected: boolean;
   onPress: () => void;

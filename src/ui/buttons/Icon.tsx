@@ -27,7 +27,7 @@ const pointing: ReadonlySet<IconName> = new Set<IconName>([
   'send',
 ]);
 
-export interface IconProps {
+interface IconProps {
   name: IconName;
   size?: number;
   color?: string;

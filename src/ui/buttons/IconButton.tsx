@@ -1,10 +1,10 @@
-import { Pressable, View } from 'react-native';
+import { Pressable, type PressableProps, View } from 'react-native';
 import { usePreferences } from '@/preferences';
 import { minTouchTarget, radii } from '@/theme';
 import { Icon, type IconName } from './Icon';
 import { PRESSED_OPACITY, usePressFeedback } from './pressFeedback';
 
-export interface IconButtonProps {
+interface IconButtonProps extends Pick<PressableProps, 'onLongPress' | 'onPressOut'> {
   name: IconName;
   label: string;
   onPress: () => void;
@@ -19,12 +19,14 @@ export const IconButton = ({
   name,
   label,
   onPress,
+  onLongPress,
+  onPressOut,
   disabled = false,
   variant = 'default',
   expanded,
 }: IconButtonProps) => {
   const { colors } = usePreferences();
-  const { pressed, ...handlers } = usePressFeedback();
+  const { pressed, ...handlers } = usePressFeedback(null, onPressOut);
   const dims = variant !== 'default' && pressed;
   const filled = variant === 'soft' || (variant === 'default' && pressed);
   // This glyph's weight lies off its middle, which its disc makes plain.
@@ -41,6 +43,7 @@ export const IconButton = ({
       aria-expanded={expanded}
       disabled={disabled}
       onPress={onPress}
+      onLongPress={onLongPress}
       style={{
         width: minTouchTarget,
         height: minTouchTarget,

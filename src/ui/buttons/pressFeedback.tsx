@@ -25,7 +25,7 @@ export function usePressFeedback(onPressIn?: PressHandler, onPressOut?: PressHan
   };
 }
 
-export interface PressableOpacityProps extends PressableProps {
+interface PressableOpacityProps extends PressableProps {
   className?: string;
   pressedOpacity?: number;
 }

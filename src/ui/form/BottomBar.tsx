@@ -3,7 +3,7 @@ import { View } from 'react-native';
 import { usePreferences } from '@/preferences';
 import { pageGutter, spacing } from '@/theme';
 
-export interface BottomBarProps {
+interface BottomBarProps {
   children: ReactNode;
   /** Side by side in place of below one another. */
   row?: boolean;

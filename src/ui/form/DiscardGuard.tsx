@@ -2,7 +2,7 @@ import { t } from '@/i18n';
 import { ConfirmationSheet, ConfirmationText } from '../confirmation';
 import { useHeldLeave } from './useHeldLeave';
 
-export interface DiscardGuardProps {
+interface DiscardGuardProps {
   /** Something typed is not saved yet. */
   dirty: boolean;
   /** The question to ask when the input would have made a new record. */

@@ -1,7 +1,8 @@
-import type { ReactNode } from 'react';
+import { type ReactNode, useMemo, useRef } from 'react';
 import { ScrollView, View } from 'react-native';
 import { pageGutter, spacing } from '@/theme';
 import { Page, PageHeader, type PageHeaderProps } from '../page';
+import { ScrollingContext } from '../page/BroughtIntoView';
 import { AboveKeyboard } from '../sheet/AboveKeyboard';
 import { Text } from '../text';
 import { AboveSystemBar } from './AboveSystemBar';
@@ -35,6 +36,9 @@ export const FormPage = ({
   discardNew,
   ...header
 }: FormPageProps) => {
+  const scroller = useRef<ScrollView>(null);
+  const content = useRef<View>(null);
+  const around = useMemo(() => ({ scroller, content }), []);
   const errorLine = error ? <ErrorLine text={error} /> : null;
   const buttons = footer ? <View style={{ gap: spacing.sm }}>{footer}</View> : null;
   return (
@@ -43,6 +47,7 @@ export const FormPage = ({
         <Page>
           {!hero && <PageHeader {...header} />}
           <ScrollView
+            ref={scroller}
             style={{ flex: 1 }}
             contentContainerStyle={{
               flexGrow: 1,
@@ -63,7 +68,9 @@ export const FormPage = ({
                 {body}
               </Text>
             ) : null}
-            <View style={{ gap: spacing.sm }}>{children}</View>
+            <View ref={content} collapsable={false} style={{ gap: spacing.sm }}>
+              <ScrollingContext value={around}>{children}</ScrollingContext>
+            </View>
             {!stickyFooter && (
               <>
                 {errorLine && <View style={{ marginTop: spacing.sm }}>{errorLine}</View>}

@@ -3,7 +3,7 @@ import { t } from '@/i18n';
 import { IconButton } from '../buttons';
 import { Field, type FieldProps } from '../page';
 
-export interface PasswordFieldProps extends FieldProps {
+interface PasswordFieldProps extends FieldProps {
   visibleByDefault?: boolean;
 }
 

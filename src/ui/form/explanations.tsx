@@ -17,7 +17,7 @@ const useCard = () => {
   };
 };
 
-const PRIVACY_SECTIONS = ['collect', 'who', 'where', 'delete'];
+const PRIVACY_SECTIONS = ['collect', 'who', 'where', 'delete'] as const;
 
 /** What is collected, who sees it, where it is kept and how it is deleted. */
 export const PrivacySummary = () => (
@@ -35,7 +35,7 @@ export const PrivacySummary = () => (
   </View>
 );
 
-export interface BulletCardProps {
+interface BulletCardProps {
   title: string;
   lines: readonly string[];
   footnote?: string;

@@ -1,10 +1,10 @@
 export { AppError, errorText } from './appError';
-export { BottomBar, type BottomBarProps } from './BottomBar';
-export { DiscardGuard, type DiscardGuardProps } from './DiscardGuard';
+export { BottomBar } from './BottomBar';
+export { DiscardGuard } from './DiscardGuard';
 export { ErrorLine } from './ErrorLine';
-export { BulletCard, type BulletCardProps, PrivacySummary, TeamVisibility, TextLink } from './explanations';
+export { BulletCard, PrivacySummary, TeamVisibility, TextLink } from './explanations';
 export { FormPage, type FormPageProps } from './FormPage';
-export { PasswordField, type PasswordFieldProps } from './PasswordField';
+export { PasswordField } from './PasswordField';
 export { type Requirement, Requirements } from './Requirements';
 export { useHeldLeave } from './useHeldLeave';
 export { type Submission, useSubmit } from './useSubmit';

@@ -10,7 +10,7 @@ import { useTextRole } from '../theme-surface';
 /** Keeps a 48-point control from making the label's row taller than its line. */
 const infoOffset = -(minTouchTarget - typeScale.compact.label.lineHeight) / 2;
 
-export interface FieldLabelProps {
+interface FieldLabelProps {
   children: ReactNode;
   className?: string;
   /** A small control after the label. */
@@ -56,6 +56,7 @@ export const Field = ({
   inline = false,
   trailing,
   accessibilityLabel = label,
+  className = '',
   style,
   ref,
   ...input
@@ -74,6 +75,8 @@ export const Field = ({
         <TextInput
           {...input}
           {...(input.autoFocus && firstFocus)}
+          // A browser's field grows with its text only when told to.
+          className={multiline ? `resize-none field-sizing-content ${className}` : className}
           ref={ref}
           aria-label={accessibilityLabel}
           placeholderTextColor={colors.muted}

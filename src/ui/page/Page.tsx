@@ -6,7 +6,7 @@ import { usePreferences } from '@/preferences';
 /** Long lines are hard to read: pages keep to a column on wide windows. */
 const COLUMN_WIDTH = 560;
 
-export interface PageProps {
+interface PageProps {
   fullWidth?: boolean;
   bleedBottom?: boolean;
   bleedTop?: boolean;

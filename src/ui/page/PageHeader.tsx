@@ -55,7 +55,7 @@ export const PageHeader = ({
   </View>
 );
 
-export interface PanelHeaderProps {
+interface PanelHeaderProps {
   title: string;
   onClose: () => void;
   disabled?: boolean;

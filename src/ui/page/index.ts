@@ -1,4 +1,5 @@
-export { Field, FieldLabel, type FieldLabelProps, type FieldProps } from './Field';
-export { Page, type PageProps } from './Page';
-export { PageHeader, type PageHeaderProps, PanelHeader, type PanelHeaderProps } from './PageHeader';
+export { BroughtIntoView } from './BroughtIntoView';
+export { Field, FieldLabel, type FieldProps } from './Field';
+export { Page } from './Page';
+export { PageHeader, type PageHeaderProps, PanelHeader } from './PageHeader';
 export { useFirstRows } from './useFirstRows';

@@ -10,6 +10,7 @@ import { Sheet } from '../sheet';
 import { Text } from '../text';
 import { DayGrid } from './DayGrid';
 import { monthCells, monthStart, stepMonth } from './monthGrid';
+import { useHeldTurn } from './useHeldTurn';
 
 const FACE = 34;
 
@@ -53,7 +54,7 @@ const DayFace = (props: DayFaceProps) => {
   );
 };
 
-export interface DatePickerProps {
+interface DatePickerProps {
   selected: DateKey;
   today: DateKey;
   maxDate?: DateKey;
@@ -65,6 +66,8 @@ export interface DatePickerProps {
 export const DatePicker = ({ selected, today, maxDate, onSelect, onClose }: DatePickerProps) => {
   const { weekStart } = usePreferences();
   const [month, setMonth] = useState(() => monthStart(selected));
+  const turn = (months: number): void => setMonth((first) => stepMonth(first, months));
+  const held = useHeldTurn(turn);
   const cells = monthCells(month, weekStart);
   const isLate = (date: DateKey): boolean => maxDate !== undefined && date > maxDate;
   const choose = (date: DateKey) => {
@@ -82,7 +85,8 @@ export const DatePicker = ({ selected, today, maxDate, onSelect, onClose }: Date
         <IconButton
           name="chevron-left"
           label={t('editor.datePicker.previousMonth')}
-          onPress={() => setMonth(stepMonth(month, -1))}
+          onPress={() => turn(-1)}
+          {...held(-1)}
         />
         <Text variant="heading" style={{ flex: 1, textAlign: 'center' }} aria-live="polite">
           {dateLabel(month, { month: 'long', year: 'numeric' })}
@@ -90,7 +94,8 @@ export const DatePicker = ({ selected, today, maxDate, onSelect, onClose }: Date
         <IconButton
           name="chevron-right"
           label={t('editor.datePicker.nextMonth')}
-          onPress={() => setMonth(stepMonth(month, 1))}
+          onPress={() => turn(1)}
+          {...held(1)}
         />
       </View>
       <View style={{ flexDirection: 'row', paddingVertical: spacing.xxs }}>

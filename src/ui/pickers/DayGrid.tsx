@@ -26,7 +26,7 @@ export const DayGrid = ({ children }: { children: ReactNode }) => {
   );
 };
 
-export interface DayChoiceProps {
+interface DayChoiceProps {
   label: string;
   selected: boolean;
   onPress: () => void;

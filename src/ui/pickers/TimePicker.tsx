@@ -27,7 +27,7 @@ export function openSystemTimePicker(
   return true;
 }
 
-export interface TimePickerProps {
+interface TimePickerProps {
   value: number;
   format: ClockFormat;
   onChange: (minute: number) => void;

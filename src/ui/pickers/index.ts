@@ -1,4 +1,4 @@
-export { DatePicker, type DatePickerProps } from './DatePicker';
-export { DayChoice, type DayChoiceProps, DayGrid } from './DayGrid';
+export { DatePicker } from './DatePicker';
+export { DayChoice, DayGrid } from './DayGrid';
 export { inputMinute, pickerDate, pickerLocale, pickerMinute } from './pickerTimes';
-export { openSystemTimePicker, TimePicker, type TimePickerProps } from './TimePicker';
+export { openSystemTimePicker, TimePicker } from './TimePicker';

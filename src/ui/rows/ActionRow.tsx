@@ -5,7 +5,7 @@ import { radii, spacing } from '@/theme';
 import { Icon, type IconName, usePressFeedback } from '../buttons';
 import { Text } from '../text';
 
-export interface ActionRowProps {
+interface ActionRowProps {
   label: string;
   icon?: IconName;
   onPress?: () => void;

@@ -5,7 +5,7 @@ import { minTouchTarget, radii, spacing } from '@/theme';
 import { Icon, type IconName, PressableOpacity } from '../buttons';
 import { Text } from '../text';
 
-export interface NavRowProps {
+interface NavRowProps {
   label: string;
   onPress: () => void;
   icon?: IconName;

@@ -8,7 +8,7 @@ import { Icon, type IconName, PressableOpacity } from '../buttons';
 import { Text } from '../text';
 import { SelectionRing } from './SelectionRing';
 
-export interface PageRowProps {
+interface PageRowProps {
   label: string;
   icon?: IconName;
   onPress?: () => void;

@@ -1,7 +1,7 @@
 import { View } from 'react-native';
 import { usePreferences } from '@/preferences';
 
-export interface SelectionRingProps {
+interface SelectionRingProps {
   radius: number;
   outsetX?: number;
   outset?: number;

@@ -1,4 +1,4 @@
-export { ActionRow, type ActionRowProps } from './ActionRow';
-export { NavRow, type NavRowProps } from './NavRow';
-export { PageRow, PageRowGroup, type PageRowProps } from './PageRow';
-export { SelectionRing, type SelectionRingProps } from './SelectionRing';
+export { ActionRow } from './ActionRow';
+export { NavRow } from './NavRow';
+export { PageRow, PageRowGroup } from './PageRow';
+export { SelectionRing } from './SelectionRing';

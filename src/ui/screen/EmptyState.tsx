@@ -5,7 +5,7 @@ import { minTouchTarget, radii, spacing } from '@/theme';
 import { Button, PressableOpacity } from '../buttons';
 import { Text } from '../text';
 
-export interface EmptyStateProps {
+interface EmptyStateProps {
   message: string;
   action?: { label: string; onPress: () => void; primary?: boolean };
 }
@@ -36,7 +36,7 @@ export const EmptyState = ({ message, action }: EmptyStateProps) => {
   );
 };
 
-export interface ActionBannerProps {
+interface ActionBannerProps {
   message: string;
   action: string;
   onPress: () => void;

@@ -1,7 +1,7 @@
 import type { PropsWithChildren } from 'react';
 import { type StyleProp, View, type ViewProps, type ViewStyle } from 'react-native';
 
-export interface GuideTargetProps {
+interface GuideTargetProps {
   id?: string;
   style?: StyleProp<ViewStyle>;
   pointerEvents?: ViewProps['pointerEvents'];

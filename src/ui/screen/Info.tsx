@@ -6,7 +6,7 @@ import { Button, Icon, PressableOpacity } from '../buttons';
 import { Sheet, SheetPresence } from '../sheet';
 import { Text } from '../text';
 
-export interface InfoSheetProps {
+interface InfoSheetProps {
   visible?: boolean;
   title: string;
   onClose: () => void;
@@ -28,7 +28,7 @@ export const InfoSheet = ({ visible = true, title, onClose, children }: InfoShee
   </Sheet>
 );
 
-export interface InfoButtonProps {
+interface InfoButtonProps {
   /** The topic. */
   title: string;
   children: ReactNode;

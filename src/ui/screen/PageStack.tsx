@@ -2,11 +2,12 @@ import { Stack } from 'expo-router';
 import type { ComponentProps } from 'react';
 import { usePreferences } from '@/preferences';
 import { CoveredPage } from './CoveredPage';
+import { PageBoundary } from './PageBoundary';
 
 type StackProps = ComponentProps<typeof Stack>;
 type OptionsOf = Extract<StackProps['screenOptions'], (...route: never[]) => unknown>;
 
-export interface PageStackProps extends Omit<StackProps, 'screenOptions'> {
+interface PageStackProps extends Omit<StackProps, 'screenOptions'> {
   screenOptions?: OptionsOf;
 }
 
@@ -16,7 +17,11 @@ export const PageStack = ({ screenOptions, ...others }: PageStackProps) => {
   return (
     <Stack
       {...others}
-      screenLayout={({ children }) => <CoveredPage>{children}</CoveredPage>}
+      screenLayout={({ children }) => (
+        <CoveredPage>
+          <PageBoundary>{children}</PageBoundary>
+        </CoveredPage>
+      )}
       screenOptions={(route) => ({
         headerShown: false,
         contentStyle: { backgroundColor: colors.canvas },

@@ -2,7 +2,7 @@ import type { Ref } from 'react';
 import { FlatList, type FlatListProps } from 'react-native';
 import { leavesSideSwipes } from '@/platform/sideSwipes';
 
-export interface RowListProps<Row> extends FlatListProps<Row> {
+interface RowListProps<Row> extends FlatListProps<Row> {
   ref?: Ref<FlatList<Row>>;
   /** The height that all rows have, where they have one: only with it can a long list jump to its end. */
   rowHeight?: number;

@@ -10,7 +10,10 @@ import { useHeaderForm } from './useHeaderForm';
 /** What stands beside every screen's title: how far the cloud is in step. The room of the sync fills it. */
 export const HeaderIndicatorContext = createContext<ReactNode>(undefined);
 
-export interface ScreenHeaderProps {
+/** Before the add button. */
+const ADD_MARGIN = 6;
+
+interface ScreenHeaderProps {
   title: string;
   compactTitle?: string;
   subtitle?: string;
@@ -37,7 +40,8 @@ export const ScreenHeader = ({
   const { colors } = usePreferences();
   const indicator = useContext(HeaderIndicatorContext);
   if (indicator === undefined) throw new Error('HeaderIndicatorContext missing.');
-  const { form, known, measure, onAreaLayout } = useHeaderForm({ title, compactTitle, subtitle });
+  const buttons = (actions ? minTouchTarget : 0) + (onAdd ? ADD_MARGIN + minTouchTarget : 0);
+  const { form, measure, onAreaLayout } = useHeaderForm({ title, compactTitle, subtitle, buttons });
   const stacked = form === 'stacked';
 
   // The title's label tells both, so the subtitle is one more place for fingers only.
@@ -84,7 +88,6 @@ export const ScreenHeader = ({
           alignItems: stacked ? 'flex-start' : 'center',
           justifyContent: stacked ? 'center' : 'flex-start',
           gap: subtitle ? spacing.xs : spacing.xxs,
-          opacity: known ? 1 : 0,
         }}
       >
         {pressable(
@@ -121,7 +124,7 @@ export const ScreenHeader = ({
             ...focusGap,
             width: minTouchTarget,
             height: minTouchTarget,
-            marginStart: 6,
+            marginStart: ADD_MARGIN,
             borderRadius: radii.pill,
             alignItems: 'center',
             justifyContent: 'center',

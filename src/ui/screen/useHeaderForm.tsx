@@ -1,29 +1,41 @@
 import { useState } from 'react';
 import { type LayoutChangeEvent, useWindowDimensions, View } from 'react-native';
+import { pageGutter, typeScale } from '@/theme';
 import { Text } from '../text';
-import { type HeaderForm, headerLayout } from './headerLayout';
+import { expectedForm, headerLayout } from './headerLayout';
 
-interface HeaderTexts {
+interface HeaderParts {
   title: string;
   compactTitle?: string;
   subtitle?: string;
+  /** The width of its buttons. */
+  buttons: number;
 }
 
 /** Wide enough that no title wraps while it is measured. */
 const ENDLESS = 10_000;
 
 /** Chooses a header's form by the measured widths of its texts; `measure` is the layer that measures them. */
-export function useHeaderForm({ title, compactTitle, subtitle }: HeaderTexts) {
-  const { fontScale } = useWindowDimensions();
+export function useHeaderForm({ title, compactTitle = '', subtitle = '', buttons }: HeaderParts) {
+  const { fontScale, width: windowWidth } = useWindowDimensions();
   const [widths, setWidths] = useState<ReadonlyMap<string, number>>(new Map());
   const [available, setAvailable] = useState(0);
-  const [lastForm, setLastForm] = useState<HeaderForm | null>(null);
+  const [lastForm, setLastForm] = useState(() =>
+    expectedForm({
+      available: windowWidth - 2 * pageGutter - buttons,
+      title,
+      compactTitle,
+      subtitle,
+      titleSize: fontScale * typeScale.compact.display.fontSize,
+      subtitleSize: fontScale * typeScale.compact.bodySmall.fontSize,
+    }),
+  );
 
   const keyOf = (text: string, role: string): string => `${fontScale}:${role}:${text}`;
   const widthOf = (text: string, role: string): number | undefined => widths.get(keyOf(text, role));
   const onAreaLayout = ({ nativeEvent }: LayoutChangeEvent): void => setAvailable(nativeEvent.layout.width);
 
-  if (!compactTitle || !subtitle) return { form: 'full' as const, known: true, measure: null, onAreaLayout };
+  if (!compactTitle || !subtitle) return { form: 'full' as const, measure: null, onAreaLayout };
 
   const measured = (text: string, role: 'display' | 'bodySmall') => (
     <Text
@@ -47,9 +59,7 @@ export function useHeaderForm({ title, compactTitle, subtitle }: HeaderTexts) {
   const form = isKnown ? headerLayout(available, full, compact, beside) : lastForm;
   if (form !== lastForm) setLastForm(form);
   return {
-    form: form ?? 'compact',
-    /** False in the first frames, when a title could only jump. */
-    known: form !== null,
+    form,
     onAreaLayout,
     measure: (
       // Without a size of its own, or a browser could scroll the header to see all of it.

@@ -7,7 +7,7 @@ export interface SideAction extends Omit<ButtonProps, 'children' | 'secondary' |
   primary?: boolean;
 }
 
-export interface ActionButtonsProps {
+interface ActionButtonsProps {
   leading: SideAction;
   trailing: SideAction;
 }

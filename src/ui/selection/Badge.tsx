@@ -5,7 +5,7 @@ import { iconSizes, minTouchTarget, radii } from '@/theme';
 import { Icon, PressableOpacity } from '../buttons';
 import { Text } from '../text';
 
-export interface BadgeProps {
+interface BadgeProps {
   label: string;
   background?: string;
   color?: string;
@@ -48,7 +48,7 @@ export const Badge = ({ label, background, color, style, numberOfLines, trailing
   );
 };
 
-export interface BadgeButtonProps extends Pick<BadgeProps, 'label' | 'background' | 'color'> {
+interface BadgeButtonProps extends Pick<BadgeProps, 'label' | 'background' | 'color'> {
   onPress: () => void;
   accessibilityLabel: string;
 }

@@ -11,7 +11,7 @@ export interface ColorOption<Id> extends ColorTriple {
   label: string;
 }
 
-export interface ColorSwatchesProps<Id> {
+interface ColorSwatchesProps<Id> {
   value: Id | null | undefined;
   options: readonly ColorOption<Id>[];
   onChange: (id: Id) => void;

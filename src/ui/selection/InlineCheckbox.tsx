@@ -8,7 +8,7 @@ import { innerPress } from './innerPress';
 
 export type CheckState = boolean | 'mixed';
 
-export interface InlineCheckboxProps {
+interface InlineCheckboxProps {
   /** Spoken; also shown unless `displayLabel` says otherwise. */
   label: string;
   checked: CheckState;

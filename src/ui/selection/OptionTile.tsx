@@ -5,7 +5,7 @@ import { usePreferences } from '@/preferences';
 import { radii } from '@/theme';
 import { Icon } from '../buttons';
 
-export interface OptionTileProps {
+interface OptionTileProps {
   label: string;
   selected: boolean;
   onPress: () => void;

@@ -5,7 +5,7 @@ import { minTouchTarget, type Palette, radii } from '@/theme';
 import { PressableOpacity } from '../buttons';
 import { Text } from '../text';
 
-export interface SegmentedControlProps<Value> {
+interface SegmentedControlProps<Value> {
   value: Value;
   options: readonly { value: Value; label: string }[];
   /** Called with every pressed option, the current one too. */

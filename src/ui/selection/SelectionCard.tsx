@@ -7,7 +7,7 @@ import { Icon, PressableOpacity } from '../buttons';
 import { innerPress } from './innerPress';
 import { SelectionIndicator } from './SelectionIndicator';
 
-export interface SelectionCardProps {
+interface SelectionCardProps {
   children?: ReactNode;
   selected: boolean;
   onPress: () => void;

@@ -4,7 +4,7 @@ import { minTouchTarget } from '@/theme';
 import { Icon } from '../buttons';
 import { innerPress } from './innerPress';
 
-export interface SelectionIndicatorProps {
+interface SelectionIndicatorProps {
   selected: boolean;
   onPress: () => void;
   label: string;

@@ -1,7 +1,7 @@
 import { SystemSwitch } from '@/platform/switch';
 import { usePreferences } from '@/preferences';
 
-export interface ToggleProps {
+interface ToggleProps {
   value: boolean;
   onValueChange: (value: boolean) => void;
   accessibilityLabel: string;

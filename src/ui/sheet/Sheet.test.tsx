@@ -72,6 +72,34 @@ const Schedule = ({ onExited }: { onExited: () => void }) => {
   );
 };
 
+const NoteButton = () => {
+  const [open, setOpen] = useState(false);
+  return (
+    <>
+      <Text role="button" tabIndex={0} onPress={() => setOpen(true)}>
+        记录
+      </Text>
+      <SheetPresence value={open}>
+        {() => (
+          <Sheet visible fullScreen title="记录" onClose={() => setOpen(false)}>
+            <TextInput autoFocus aria-label="内容" />
+          </Sheet>
+        )}
+      </SheetPresence>
+    </>
+  );
+};
+
+it('a sheet that opens in its text field gives the keyboard back to the button', async () => {
+  render(<NoteButton />, { wrapper: AppWindow });
+  const button = screen.getByRole('button', { name: '记录' });
+  act(() => button.focus());
+  fireEvent.click(button);
+  await waitFor(() => expect(document.activeElement).toBe(screen.getByLabelText('内容')));
+  fireEvent.click(await screen.findByRole('button', { name: '关闭' }));
+  await waitFor(() => expect(document.activeElement).toBe(button));
+});
+
 it('of two sheets that change places, the new one comes when the old one has left with its content', async () => {
   const onExited = vi.fn();
   render(<Schedule onExited={onExited} />, { wrapper: AppWindow });

@@ -28,7 +28,7 @@ import { dismissButton, fillsRoom, overlayShape, surfaceOf, type WideSize } from
 import { useSheetLife } from './useSheetLife';
 import type { ScrollMetrics } from './useSheetScroll';
 
-export interface SheetProps {
+interface SheetProps {
   /** The owner wants the sheet open. */
   visible: boolean;
   title: string;

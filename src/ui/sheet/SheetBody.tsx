@@ -1,4 +1,4 @@
-import { type PropsWithChildren, type RefObject, useRef, useState } from 'react';
+import { type PropsWithChildren, type RefObject, useMemo, useRef, useState } from 'react';
 import { ScrollView, View } from 'react-native';
 import { GestureDetector } from 'react-native-gesture-handler';
 import Animated, { FadeIn, SlideInLeft, SlideInRight } from 'react-native-reanimated';
@@ -6,6 +6,7 @@ import { scheduleOnRN } from 'react-native-worklets';
 import { leavesSideSwipes } from '@/platform/sideSwipes';
 import { pageGutter, spacing } from '@/theme';
 import { motion, reduceMotionFor, useSystemReducedMotion } from '../motion';
+import { ScrollingContext } from '../page/BroughtIntoView';
 import { flipX } from '../text';
 import { stepsBack } from './dragRules';
 import { edgePan } from './edgePan';
@@ -50,6 +51,8 @@ export const SheetBody = ({ children, ...props }: PropsWithChildren<SheetBodyPro
   const ownScroller = useRef<ScrollView>(null);
   const scroller = scrollRef ?? ownScroller;
   const scrolling = useSheetScroll({ ...props, scroller });
+  const ownContent = useRef<View>(null);
+  const around = useMemo(() => ({ scroller, content: ownContent }), [scroller]);
 
   const stepBack = edgePan()
     .enabled(stepDepth > 0 && onStepBack !== undefined && !props.dismissDisabled)
@@ -63,11 +66,12 @@ export const SheetBody = ({ children, ...props }: PropsWithChildren<SheetBodyPro
   const room = fills ? { flex: 1 } : { flexGrow: 0, flexShrink: 1 };
   const content = (
     <Animated.View
+      ref={ownContent}
       key={contentKey}
       style={holdsList ? room : fills && { flexGrow: 1 }}
       entering={contentKey === firstKey || reduced ? undefined : entrance(current.direction)}
     >
-      {children}
+      <ScrollingContext value={holdsList ? null : around}>{children}</ScrollingContext>
     </Animated.View>
   );
   return (

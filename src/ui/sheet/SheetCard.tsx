@@ -5,6 +5,7 @@ import { clipped } from '@/platform/clipped';
 import { scrimColor, spacing } from '@/theme';
 import { useSystemReducedMotion } from '../motion';
 import { useWideLayout } from '../theme-surface';
+import { CurrentToast } from '../toast/CurrentToast';
 import { AboveKeyboard } from './AboveKeyboard';
 import { CardGround, CardLayers } from './CardLayers';
 import { type CardLayerStore, leaveTopPage } from './cardLayerStore';
@@ -84,6 +85,7 @@ const CardContent = (props: CardProps & { isWide: boolean }) => (
       </AboveKeyboard>
     </CardGround>
     <CardLayers store={props.layers} />
+    <CurrentToast />
     <WindowsAbove>{props.overlays}</WindowsAbove>
   </>
 );

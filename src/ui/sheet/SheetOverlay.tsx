@@ -6,6 +6,7 @@ import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { t } from '@/i18n';
 import { scrimColor, spacing } from '@/theme';
 import { useWideLayout } from '../theme-surface';
+import { CurrentToast } from '../toast/CurrentToast';
 import { AboveKeyboard } from './AboveKeyboard';
 import { GrabHandle } from './GrabHandle';
 import { pushShadow } from './pushShadow';
@@ -79,6 +80,12 @@ const Overlay = (props: OverlayProps) => {
           )}
         </View>
       </AboveKeyboard>
+      {isCentred || isBottom ? (
+        // At its usual place it would lie on the sheet's buttons. What is told as the sheet closes belongs to the screen.
+        open && <CurrentToast atTop />
+      ) : (
+        <CurrentToast />
+      )}
       <WindowsAbove>{props.overlays}</WindowsAbove>
     </>
   );

@@ -2,7 +2,7 @@ export { CardLayers, CardLayerView } from './CardLayers';
 export { type CardLayer, type CardLayerStore, createCardLayerStore } from './cardLayerStore';
 export { useSheetClosing } from './closingSheets';
 export { exitStep } from './exitStep';
-export { Sheet, type SheetProps } from './Sheet';
+export { Sheet } from './Sheet';
 export { SheetAside } from './SheetAside';
 export { SheetPresence } from './SheetPresence';
 export { BACKDROP, DISMISS_SHARE, PUSH_BACKDROP } from './sheetMeasures';

@@ -33,9 +33,7 @@ export const useSheetLife = (visible: boolean, surface: SheetSurface, onExited?:
       },
     });
   });
-  useEffect(() => {
-    if (open && !shown) return life.come(waitsItsTurn);
-  }, [life, open, shown, waitsItsTurn]);
+  useEffect(() => (open && !shown ? life.come(waitsItsTurn) : undefined), [life, open, shown, waitsItsTurn]);
 
   useLayoutEffect(() => {
     if (!onScreen || !hasWindow || !reportToParent) return;

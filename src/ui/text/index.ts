@@ -10,3 +10,4 @@ export {
 } from './direction';
 export { SectionLabel, Text, type TextProps } from './Text';
 export type { TextTone } from './textLook';
+export { useLargeText } from './useLargeText';

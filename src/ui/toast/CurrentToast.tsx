@@ -7,4 +7,6 @@ export const CurrentToastContext = createContext<Toast | null>(null);
 export const useToastShown = (): boolean => useContext(CurrentToastContext) !== null;
 
 /** The current toast, drawn in a window of its own that would otherwise cover it. */
-export const CurrentToast = () => <ToastView toast={useContext(CurrentToastContext)} />;
+export const CurrentToast = ({ atTop }: { atTop?: boolean }) => (
+  <ToastView toast={useContext(CurrentToastContext)} atTop={atTop} />
+);

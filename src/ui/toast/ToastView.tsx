@@ -16,21 +16,31 @@ export interface Toast {
 const enter = FadeIn.duration(motion.appear);
 const leave = FadeOut.duration(motion.appear);
 
-export const ToastView = ({ toast }: { toast: Toast | null }) => {
-  const { bottom } = useSafeAreaInsets();
+interface ToastViewProps {
+  toast: Toast | null;
+  /** Where buttons lie at its usual place. */
+  atTop?: boolean;
+}
+
+export const ToastView = ({ toast, atTop = false }: ToastViewProps) => {
+  const { top, bottom } = useSafeAreaInsets();
   const sizeClass = useSizeClass();
+  const place = atTop ? { top: top + spacing.xs } : { bottom: toastBottom(bottom, sizeClass) };
   return (
-    <View
-      pointerEvents="none"
-      style={{ position: 'absolute', left: 24, right: 24, bottom: toastBottom(bottom, sizeClass), height: 0 }}
-    >
+    <View pointerEvents="none" style={{ position: 'absolute', left: 24, right: 24, height: 0, ...place }}>
       {toast && (
         // An old message fades out in the place where the new one fades in.
         <Animated.View
           key={toast.key}
           entering={enter}
           exiting={leave}
-          style={{ position: 'absolute', left: 0, right: 0, bottom: 0, alignItems: 'center' }}
+          style={{
+            position: 'absolute',
+            left: 0,
+            right: 0,
+            alignItems: 'center',
+            ...(atTop ? { top: 0 } : { bottom: 0 }),
+          }}
         >
           <View
             className="bg-accent"

@@ -1,8 +1,8 @@
-import { useLocalSearchParams } from 'expo-router';
 import { NewCustomerPage } from '@/customers';
+import { useRouteTexts } from '@/shell';
 
 const NewCustomerRoute = () => {
-  const { name } = useLocalSearchParams<{ name?: string }>();
+  const { name } = useRouteTexts();
   return <NewCustomerPage name={name} />;
 };
 

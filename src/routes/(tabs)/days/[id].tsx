@@ -1,8 +1,8 @@
-import { useLocalSearchParams } from 'expo-router';
 import { DaysScreen } from '@/days';
+import { useRouteTexts } from '@/shell';
 
 const DayRoute = () => {
-  const { id, fromSchedule } = useLocalSearchParams<{ id: string; fromSchedule?: string }>();
+  const { id = '', fromSchedule } = useRouteTexts();
   return <DaysScreen dayId={id} fromSchedule={fromSchedule === '1'} />;
 };
 

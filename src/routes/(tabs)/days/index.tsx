@@ -1,8 +1,8 @@
-import { useLocalSearchParams } from 'expo-router';
 import { DaysScreen } from '@/days';
+import { useRouteTexts } from '@/shell';
 
 const DaysRoute = () => {
-  const { day, at = '' } = useLocalSearchParams<{ day?: string; at?: string }>();
+  const { day, at = '' } = useRouteTexts();
   return <DaysScreen reveal={day ? { id: day, at } : undefined} />;
 };
 

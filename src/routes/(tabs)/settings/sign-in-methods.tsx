@@ -1,9 +1,6 @@
-import { router, useLocalSearchParams } from 'expo-router';
+import { router } from 'expo-router';
 import { AccountFlow } from '@/account';
 
-const AccountPageRoute = () => {
-  const { notice = '' } = useLocalSearchParams<{ notice?: string }>();
-  return <AccountFlow key={notice} initial="methods" asPage initialNotice={notice} onClose={router.back} />;
-};
+const AccountPageRoute = () => <AccountFlow initial="methods" asPage onClose={router.back} />;
 
 export default AccountPageRoute;

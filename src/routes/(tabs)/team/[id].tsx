@@ -1,8 +1,8 @@
-import { useLocalSearchParams } from 'expo-router';
+import { useRouteTexts } from '@/shell';
 import { TeamMemberPage } from '@/team';
 
 const TeamMemberRoute = () => {
-  const { id } = useLocalSearchParams<{ id: string }>();
+  const { id = '' } = useRouteTexts();
   return <TeamMemberPage id={id} />;
 };
 

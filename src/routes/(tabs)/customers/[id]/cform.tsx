@@ -1,8 +1,8 @@
-import { useLocalSearchParams } from 'expo-router';
 import { CformPage } from '@/customers';
+import { useRouteTexts } from '@/shell';
 
 const CformRoute = () => {
-  const { id } = useLocalSearchParams<{ id: string }>();
+  const { id = '' } = useRouteTexts();
   return <CformPage id={id} />;
 };
 

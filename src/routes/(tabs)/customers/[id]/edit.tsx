@@ -1,8 +1,8 @@
-import { useLocalSearchParams } from 'expo-router';
 import { EditCustomerPage } from '@/customers';
+import { useRouteTexts } from '@/shell';
 
 const EditCustomerRoute = () => {
-  const { id, focus } = useLocalSearchParams<{ id: string; focus?: string }>();
+  const { id = '', focus } = useRouteTexts();
   return <EditCustomerPage id={id} focus={focus} />;
 };
 

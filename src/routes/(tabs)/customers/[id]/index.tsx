@@ -1,8 +1,8 @@
-import { useLocalSearchParams } from 'expo-router';
 import { CustomerPage } from '@/customers';
+import { useRouteTexts } from '@/shell';
 
 const CustomerRoute = () => {
-  const { id } = useLocalSearchParams<{ id: string }>();
+  const { id = '' } = useRouteTexts();
   return <CustomerPage id={id} />;
 };
 

@@ -1,0 +1,163 @@
+import { expect, it } from 'vitest';
+import {
+  addDays,
+  displayOccurrencesForDate,
+  type EditScope,
+  type Recurrence,
+  type RepeatRule,
+  type ScheduleItem,
+} from '@/core';
+import { event, reminder } from '@/core/testItems';
+import { withEnding, withPattern } from '../repeat/ruleDraft';
+import { changeDate, changeRepeat, makeSeriesAllDay } from './draftChanges';
+import type { EventDraft } from './eventDraft';
+import { saved, whole } from './testEdits';
+
+const zone = 'Asia/Shanghai';
+
+const pattern = (id: string, recurrence: Recurrence, ...minutes: number[]) => ({
+  id,
+  recurrence,
+  times: minutes.map((startMinute) => ({ id: `t${startMinute}`, startMinute, duration: 60 })),
+});
+
+const daily: Recurrence = { frequency: 'daily', interval: 1 };
+const onDays = (...weekdays: number[]): Recurrence => ({ frequency: 'weekly', interval: 1, weekdays });
+
+/** An event from Monday, 5 January 2026 on. */
+const series = (rule: Partial<RepeatRule>, recurrence: Recurrence = daily, ...minutes: number[]) => {
+  const patterns = [pattern('p', recurrence, ...(minutes.length > 0 ? minutes : [480]))];
+  const repeat = { frequency: recurrence.frequency, patterns, ...rule };
+  return [event({ title: '课', timeZone: zone, startMinute: minutes[0] ?? 480, repeat })];
+};
+
+const occurrencesOn = (events: ScheduleItem[], date: string) => displayOccurrencesForDate(events, date, zone);
+
+/** Opens the first or another occurrence of a day, changes what its form shows in a scope, and saves. */
+const edit = (
+  events: ScheduleItem[],
+  [date, index = 0]: [date: string, index?: number],
+  scope: EditScope,
+  change: (draft: EventDraft) => EventDraft,
+): ScheduleItem[] => {
+  const target = occurrencesOn(events, date)[index];
+  if (!target) throw new Error(`nothing on ${date}`);
+  return saved({ events, target }, scope, change);
+};
+
+/** "day hour" of everything in a month. */
+const shown = (events: ScheduleItem[], month = '2026-01'): string[] =>
+  Array.from({ length: 31 }, (_, index) => addDays(`${month}-01`, index))
+    .filter((date) => date.startsWith(month))
+    .flatMap((date) =>
+      occurrencesOn(events, date).map((each) => `${date.slice(8)} ${each.displayStartMinute / 60}`),
+    );
+
+const days = (events: ScheduleItem[], month?: string): number[] =>
+  shown(events, month).map((line) => Number(line.slice(0, 2)));
+
+const toDate = (date: string) => (draft: EventDraft) => changeDate(draft, date, whole);
+const toRule = (rule: (before: RepeatRule) => RepeatRule) => (draft: EventDraft) =>
+  changeRepeat(draft, rule(draft.repeat), whole);
+const renamed = (draft: EventDraft) => ({ ...draft, title: '新' });
+
+it('a changed rule begins on the day that an occurrence was moved to alone', () => {
+  const moved = edit(series({}, onDays(2)), ['2026-01-13'], 'occurrence', toDate('2026-01-16'));
+  const stopped = edit(
+    moved,
+    ['2026-01-16'],
+    'following',
+    toRule(() => ({ frequency: 'none' })),
+  );
+  expect(days(stopped)).toEqual([6, 16]);
+  const everyDay = toRule((rule) => withPattern(rule, pattern('p', daily, 480)));
+  expect(days(edit(moved, ['2026-01-16'], 'following', everyDay)).slice(0, 4)).toEqual([6, 16, 17, 18]);
+});
+
+it('a changed rule begins on the chosen date, whatever other rules there are', () => {
+  const both = withPattern({ frequency: 'none' }, pattern('p', daily, 480));
+  const events = series(withPattern(both, pattern('q', daily, 1200)));
+  const everyThirdDay = toRule((rule) =>
+    withPattern(rule, pattern('p', { frequency: 'daily', interval: 3 }, 480)),
+  );
+  const after = shown(edit(events, ['2026-01-09'], 'following', everyThirdDay));
+  expect(after.slice(8, 14)).toEqual(['09 8', '09 20', '10 20', '11 20', '12 8', '12 20']);
+});
+
+it.each<[string, ScheduleItem[], string, Partial<RepeatRule>, number[]]>([
+  ['days', series({}, onDays(1, 2, 3, 4, 5)), '2026-01-13', {}, [13, 14, 15, 16, 17, 20]],
+  ['no end', series({ until: '2026-01-20' }), '2026-01-09', { until: '2026-01-20' }, [9, 10, 11, 12, 13, 14]],
+  [
+    'an end that the last one would miss',
+    series({ until: '2026-01-20' }, onDays(1)),
+    '2026-01-14',
+    { until: '2026-01-22' },
+    [14, 21],
+  ],
+])('shows and saves that %s move along with the date', (_, events, to, ending, expected) => {
+  let shownRule: RepeatRule | undefined;
+  const after = edit(events, ['2026-01-12'], 'following', (draft) => {
+    const next = toDate(to)(draft);
+    shownRule = next.repeat;
+    return next;
+  });
+  expect(shownRule).toMatchObject(ending);
+  const [, branch] = after;
+  expect(branch?.repeat.patterns?.[0]?.recurrence).toEqual(shownRule?.patterns?.[0]?.recurrence);
+  expect(days(branch ? [branch] : []).slice(0, 6)).toEqual(expected);
+});
+
+it('five times are five from where the edit begins', () => {
+  const split = edit(series({}), ['2026-01-11'], 'following', renamed);
+  const fiveTimes = toRule((rule) => withEnding(rule, { count: 5 }));
+  expect(days(edit(split, ['2026-01-12'], 'series', fiveTimes))).toEqual([
+    5, 6, 7, 8, 9, 10, 11, 12, 13, 14, 15,
+  ]);
+  const twice = series({}, daily, 480, 1200);
+  const fromEvening = shown(edit(twice, ['2026-01-05', 1], 'following', fiveTimes));
+  expect(fromEvening).toEqual(['05 8', '05 20', '06 8', '06 20', '07 8', '07 20']);
+});
+
+it('a counted series keeps its days when its times change', () => {
+  const counted = series({ count: 5 }, daily, 480, 720, 1200);
+  const allDay = edit(counted, ['2026-01-05'], 'series', (draft) => makeSeriesAllDay(draft, whole));
+  expect(days(allDay)).toEqual([5, 6]);
+  const lastLater = toRule((rule) => ({
+    ...rule,
+    patterns: rule.patterns?.map((each) => ({
+      ...each,
+      times: each.times.map((time) => (time.startMinute === 720 ? { ...time, startMinute: 1260 } : time)),
+    })),
+  }));
+  expect(shown(edit(counted, ['2026-01-06', 1], 'following', lastLater)).slice(3)).toEqual(['06 8', '06 21']);
+});
+
+it('"the last Friday" outlives dates that are tried', () => {
+  const lastFriday: Recurrence = {
+    frequency: 'monthly',
+    interval: 1,
+    on: { kind: 'weekday', ordinal: -1, weekday: 5 },
+  };
+  const [item] = series({}, lastFriday);
+  const events = item ? [{ ...item, date: '2026-01-30' }] : [];
+  const thereAndBack = (draft: EventDraft) => toDate('2026-01-30')(toDate('2026-01-23')(draft));
+  expect(days(edit(events, ['2026-01-30'], 'series', thereAndBack), '2026-05')).toEqual([29]);
+});
+
+it('a linked reminder that gets a time of its own stays on the day that it showed', () => {
+  const [class_] = series({}, daily, 60, 600);
+  const before = reminder({
+    timeZone: zone,
+    repeat: class_?.repeat,
+    date: '2026-01-04',
+    startMinute: 1410,
+    linkedEventId: 'event',
+    reminderOffsetMinutes: 90,
+  });
+  const events = class_ ? [class_, before] : [];
+  const index = occurrencesOn(events, '2026-01-07').findIndex(
+    ({ id, startMinute }) => id === 'reminder' && startMinute === 510,
+  );
+  const after = edit(events, ['2026-01-07', index], 'following', (draft) => ({ ...draft, startMinute: 480 }));
+  expect(shown(after).filter((line) => line.startsWith('07'))).toEqual(['07 1', '07 8', '07 10']);
+});

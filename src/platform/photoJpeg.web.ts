@@ -1,0 +1,54 @@
+import type { photoJpeg as onPhone } from './photoJpeg';
+
+/** Runs beside the page, which would stand still for a second while a large photo is decoded and shrunk. */
+const WORK = `onmessage = async ({ data: { file, part, size, quality } }) => {
+  try {
+    const picture = await createImageBitmap(file, ...part, size);
+    const canvas = new OffscreenCanvas(picture.width, picture.height);
+    canvas.getContext('bitmaprenderer').transferFromImageBitmap(picture);
+    const jpeg = await canvas.convertToBlob({ type: 'image/jpeg', quality });
+    postMessage({ jpeg, width: canvas.width, height: canvas.height });
+  } catch {
+    postMessage(null);
+  }
+}`;
+
+interface Answer {
+  jpeg: Blob;
+  width: number;
+  height: number;
+}
+
+async function askWorker(question: object): Promise<Answer> {
+  const script = URL.createObjectURL(new Blob([WORK], { type: 'text/javascript' }));
+  const worker = new Worker(script);
+  try {
+    return await new Promise((resolve, reject) => {
+      const fail = () => reject(new Error('The photo can not be read.'));
+      worker.onmessage = ({ data }: MessageEvent<Answer | null>) => (data ? resolve(data) : fail());
+      worker.onerror = fail;
+      worker.postMessage(question);
+    });
+  } finally {
+    worker.terminate();
+    URL.revokeObjectURL(script);
+  }
+}
+
+const readBase64 = (blob: Blob): Promise<string> =>
+  new Promise((resolve, reject) => {
+    const reader = new FileReader();
+    reader.onload = () => resolve(String(reader.result).replace(/^[^,]*,/, ''));
+    reader.onerror = () => reject(reader.error);
+    reader.readAsDataURL(blob);
+  });
+
+export const photoJpeg: typeof onPhone = async (uri, { width, height, quality }, crop) => {
+  const { jpeg, ...size } = await askWorker({
+    file: await (await fetch(uri)).blob(),
+    part: crop ? [crop.originX, crop.originY, crop.width, crop.height] : [],
+    size: { resizeWidth: width, resizeHeight: height, resizeQuality: 'high' },
+    quality,
+  });
+  return { ...size, uri: URL.createObjectURL(jpeg), base64: await readBase64(jpeg) };
+};
