@@ -130,8 +130,16 @@ const anyTaskSchema = z.discriminatedUnion('kind', [
   z.object({ kind: z.literal('remember'), text: trimmedText(1, 2000) }),
   z.object({ kind: z.literal('forget'), text: trimmedText(1, 2000) }),
   z.object({ kind: z.literal('recall') }),
-  /** Takes back what is proposed and not yet saved; all of it unless it names one kind of change. */
-  z.object({ kind: z.literal('withdraw'), action: z.enum(['update', 'delete']).optional() }),
+  /** Takes back what is proposed and not yet saved; all of it unless it says which. */
+  z.object({
+    kind: z.literal('withdraw'),
+    action: z.enum(['create', 'update', 'delete']).optional(),
+    item: z.literal('reminder').optional(),
+    /** Words of its title. */
+    words: trimmedText(1, 200).optional(),
+    /** All that was proposed last, or one thing of it. */
+    of: z.enum(['last', 'one']).optional(),
+  }),
   z.object({ kind: z.literal('say'), text: trimmedText(1, 2000) }),
 ]);
 export const taskSchema = anyTaskSchema.refine(

@@ -2,8 +2,9 @@ import type { ScheduleItem } from '@/core';
 import { eventOf, itemOf, movedWithEvent, openBatchMerge } from '@/data/merge/batchMerge';
 import { isSame } from '@/data/merge/mergeFields';
 import { isSamePlace } from '@/data/merge/mergeItem';
-import type { SyncBatch, SyncEntity } from '@/data/schemas';
+import type { SyncBatch, SyncEntity, SyncOperation } from '@/data/schemas';
 import type { CloudLog, Version } from './cloudLog';
+import { endingAt, takeovers } from './seriesParts';
 
 /** Applies a batch to the cloud data and gives the ids of the operations that came too late for it. */
 export function applyBatch(log: CloudLog, { operations }: SyncBatch, deviceId: string): string[] {
@@ -12,6 +13,7 @@ export function applyBatch(log: CloudLog, { operations }: SyncBatch, deviceId: s
     startOf: (operation) => log.startOf(operation, deviceId),
     first: log.firstVersion,
   });
+  const takenOver = takeovers(log, operations, deviceId);
   const sentIds = new Set(operations.map(({ entityId }) => entityId));
   const sentEvents = new Set(operations.flatMap(({ entity }) => eventOf(entity)?.id ?? []));
   const isOrphan = (item: ScheduleItem | undefined): boolean => {
@@ -32,6 +34,22 @@ export function applyBatch(log: CloudLog, { operations }: SyncBatch, deviceId: s
     }
   };
 
+  /** A new part of a series ends where the one ends whose place it takes, and that one ends before it. */
+  const takeOver = (operation: SyncOperation, entity: SyncEntity): SyncEntity => {
+    const taken = takenOver.get(operation);
+    const item = itemOf(entity);
+    if (!taken || !item) return entity;
+    const { part, cut } = taken;
+    if (!sentIds.has(part.id)) {
+      const { operationId } = operation;
+      const value = endingAt(part, cut);
+      const shortened = { kind: 'event', entityId: part.id, entity: { kind: 'event', value } } as const;
+      log.append({ ...shortened, operationId, deviceId: '' }, log.newest('event', part.id));
+    }
+    const { windowEnd } = part.repeat;
+    return windowEnd ? { kind: 'event', value: endingAt(item, windowEnd) } : entity;
+  };
+
   return operations.flatMap((operation) => {
     const { operationId, kind, entityId, entity: sent } = operation;
     const last = log.newest(kind, entityId);
@@ -43,7 +61,7 @@ export function applyBatch(log: CloudLog, { operations }: SyncBatch, deviceId: s
     // Each phone gives a new account the same first categories, perhaps after the user has deleted one elsewhere.
     if (isDeleted && kind === 'category' && isSame(sent, log.firstVersion(kind, entityId))) return [];
     if (isDeleted || isOrphan(itemOf(sent))) return [operationId];
-    const entity = mergedVersion(operation, sent);
+    const entity = takeOver(operation, mergedVersion(operation, sent));
     const version = { kind, entityId, entity, operationId, deviceId };
     log.append(entity === sent ? version : { ...version, sent }, last);
     moveOtherReminders(last, entity, operationId);

@@ -82,6 +82,18 @@ export function openCloudLog({ database, userId, now }: LogContext) {
       return rows.flatMap(({ change }) => entityOf(change) ?? []);
     },
 
+    /** The parts into which cuts have divided a series. */
+    partsOf(rootId: string): SyncEntity[] {
+      const rows = database.all(
+        `SELECT change FROM changes WHERE user_id = ? AND next_revision IS NULL
+         AND (entity_key = ? OR json_extract(change, '$.entity.value.seriesRootId') = ?) ORDER BY first_revision`,
+        userId,
+        keyOf('event', rootId),
+        rootId,
+      );
+      return rows.flatMap(({ change }) => entityOf(change) ?? []);
+    },
+
     /**
      * The version that a device made a change on: what it had sent before, as the change itself tells or else by the
      * device's last one, or what the cloud held then.

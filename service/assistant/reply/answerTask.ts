@@ -1,6 +1,6 @@
 import type { Task } from '../tasks';
 import { answerAgenda, answerFind } from './agendaTasks';
-import { answerCancel, answerChange, answerWithdraw } from './correctItem';
+import { answerCancel, answerChange } from './correctItem';
 import { answerCreate } from './createItem';
 import { answerCustomer, answerCustomers, answerFollowUp, answerQuiet } from './customerTasks';
 import { answerCountDay, answerDays } from './dayTasks';
@@ -9,6 +9,7 @@ import { answerFree } from './freeTime';
 import { answerForget, answerRecall, answerRemember } from './memoryTasks';
 import type { ReplyPart, Situation } from './situation';
 import { answerSpent } from './timeSpent';
+import { answerWithdraw } from './withdraw';
 
 export function answerTask(task: Task, situation: Situation): ReplyPart {
   switch (task.kind) {

@@ -40,12 +40,14 @@ const eachTask = (task: Task, situation: Situation): Task[] =>
 /** Answers tasks one after another: what one proposes, the next can speak of. */
 function answerTasks(tasks: readonly Task[], situation: Situation) {
   const parts: ReplyPart[] = [];
-  let { proposed } = situation;
+  let { proposed, latest } = situation;
+  const before = new Set(proposed);
   for (const task of tasks.flatMap((each) => eachTask(each, situation))) {
-    const part = answerTask(task, { ...situation, proposed });
+    const part = answerTask(task, { ...situation, proposed, latest });
     const { changes = [], withdrawn = [] } = part;
     const replaced = new Set([...changes, ...withdrawn].map(({ id }) => id));
     if (replaced.size > 0) proposed = [...proposed.filter(({ id }) => !replaced.has(id)), ...changes];
+    if (changes.length > 0) latest = proposed.flatMap((change) => (before.has(change) ? [] : [change.id]));
     parts.push(part);
   }
   return { parts, proposed };
@@ -81,6 +83,18 @@ function withReply(
   return { ...conversation, turns: [...conversation.turns, userTurn(message), reply] };
 }
 
+/** What is left of the last proposal. */
+function proposedLast({ turns, proposal }: B2Conversation): string[] {
+  const changes = proposal?.changes ?? [];
+  const replies = turns.map(({ blocks }) => {
+    const shown = new Set(
+      blocks.flatMap((block) => (block.type === 'changes' ? block.rows.map(({ id }) => id) : [])),
+    );
+    return changes.filter(({ id, linkedTo = id }) => shown.has(id) || shown.has(linkedTo));
+  });
+  return (replies.filter(({ length }) => length > 0).at(-1) ?? []).map(({ id }) => id);
+}
+
 /** The conversation with a message and its reply. Nothing is saved by it: changes wait for the user's review. */
 export function composeReply(
   context: AssistantContext,
@@ -90,7 +104,7 @@ export function composeReply(
 ): StoredConversation {
   const { proposal } = conversation;
   const before = proposal?.changes ?? [];
-  const situation = readSituation(context, message, before);
+  const situation = readSituation(context, message, before, proposedLast(conversation));
   const { parts, proposed } = answerTasks(tasks, situation);
   if (proposed.length > MOST_CHANGES) {
     const text = '待确认的改动太多，请先核对并保存，再继续。';
@@ -101,7 +115,8 @@ export function composeReply(
   const known = new Set(before);
   const added = new Set(proposed.flatMap((change) => (known.has(change) ? [] : [change.id])));
   const shown = renewed?.changes.filter(({ id }) => added.has(id)) ?? [];
-  const text = [...parts.map((part) => part.text), ...changesText(shown)].filter(Boolean).join('\n');
+  const said = new Set([...parts.map((part) => part.text), ...changesText(shown)]);
+  const text = [...said].filter(Boolean).join('\n');
   const blocks = [...parts.flatMap((part) => part.blocks ?? []), ...changeBlocks(shown, situation)];
   return {
     conversation: { ...withReply(context, conversation, message, text, blocks), proposal: renewed },

@@ -1,5 +1,4 @@
 import { addDays, dayDifference, type Occurrence, occurrenceByKey } from '@/core';
-import { t } from '@/i18n';
 import { linkedTo } from '../proposal/linkedReminders';
 import type { TargetDraft, TaskOf } from '../tasks';
 import { changeProposed, missingTime } from './changeProposed';
@@ -29,12 +28,6 @@ function groupsOf(
   if (isOneSeries && scope === 'following') return [found.slice(0, 1)];
   if (isEach || isOneSeries) return found.map((occurrence) => [occurrence]);
   return found.length > 0 ? [found] : [];
-}
-
-/** Takes back what is proposed: all of it, or only the deletions or the moves. */
-export function answerWithdraw({ action }: TaskOf<'withdraw'>, { proposed }: Situation): ReplyPart {
-  const withdrawn = proposed.filter((change) => !action || change.action === action);
-  return { text: action && withdrawn.length === 0 ? '好的，没有改动。' : t('ai.reply.cleared'), withdrawn };
 }
 
 export function answerCancel({ target }: TaskOf<'cancel'>, situation: Situation): ReplyPart {

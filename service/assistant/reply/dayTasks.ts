@@ -7,10 +7,14 @@ import { dayCard } from './cards';
 import type { ReplyPart, Situation } from './situation';
 import { noMatchText } from './targets';
 
-const findDays = (words: string, { schedule }: Situation): SyncDay[] =>
-  schedule.days.filter(
-    ({ title, archived }) => !archived && (title.includes(words) || words.includes(title)),
+const plain = (text: string): string => text.replaceAll('的', '');
+
+const findDays = (said: string, { schedule }: Situation): SyncDay[] => {
+  const words = plain(said);
+  return schedule.days.filter(
+    ({ title, archived }) => !archived && (plain(title).includes(words) || words.includes(plain(title))),
   );
+};
 
 const dayChange = (
   action: 'create' | 'delete',

@@ -8,6 +8,8 @@ export interface Situation extends AssistantContext {
   message: B2Message;
   /** What is proposed so far, by earlier messages and by what this one asked before. */
   proposed: readonly B2Change[];
+  /** The ids of what was proposed last. */
+  latest: readonly string[];
   schedule: ShownSchedule;
   /** When the message was written, in milliseconds, and what the user's clock showed. */
   instant: number;
@@ -20,13 +22,14 @@ export function readSituation(
   context: AssistantContext,
   message: B2Message,
   proposed: readonly B2Change[],
+  latest: readonly string[],
 ): Situation {
   const { anchorInstant, timeZone: zone } = message;
   const instant = Date.parse(anchorInstant);
   const { date: today, minute } = zonedClock(instant, zone);
   const { database, userId, now } = context;
   const schedule = readShownSchedule(context);
-  return { database, userId, now, message, proposed, schedule, instant, zone, today, minute };
+  return { database, userId, now, message, proposed, latest, schedule, instant, zone, today, minute };
 }
 
 /** What is answered to one task. */

@@ -16,7 +16,7 @@ export const noMatchText = (text: string): string =>
   t('ai.reply.noMatch', { wordings: t('ai.reply.noMatchWording', { text }) });
 
 /** What differs from one way of saying a thing to the next. */
-const LINKING = /[那这][顿场次个]|[和跟与的去来见在给我到一个要]/g;
+const LINKING = /[那这][顿场次个]|[和跟与的去来见在给我到一个要练看]/g;
 
 /** People go to "上课" and "开会" what stands there as "瑜伽课" and "例会". */
 export const generalWords = (said: string): string =>
@@ -31,7 +31,7 @@ function holds(title: string, words: string): boolean {
 }
 
 /** Whether some words may mean what has a title. */
-function isLike(title: string, said: string): boolean {
+export function isLike(title: string, said: string): boolean {
   const words = generalWords(said);
   return holds(title, words) || (title.length > 1 && words.includes(title));
 }
@@ -68,7 +68,11 @@ const LONGEST_RANGE = 366;
 
 /** The stored items that may be meant, each at the occurrence that is: that of the days named, else the next one. */
 export function findTargets(target: TargetDraft, situation: Situation): Occurrence[] {
-  const found = findLike(target, situation);
+  const { part, words } = target;
+  const named = findLike(target, situation);
+  // A meeting at ten may be called one "早上".
+  const found =
+    named.length > 0 || !part || !words ? named : findLike({ ...target, part: undefined }, situation);
   return target.isEach ? found : bestNamed(found, ({ title }) => title, target.words);
 }
 

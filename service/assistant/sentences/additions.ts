@@ -57,9 +57,6 @@ function tasksFor(before: TaskOf<'create'>, after: TaskOf<'create'>): Task[] {
   ];
 }
 
-/** "不去了" takes back the last thing alone. */
-const GIVEN_UP = /^(?:算了[，,]?)?(?:还是|就|先)*不(?:开|去|来|要|做|约|见|买|上|吃|办|学|练|用)了$/;
-
 /** "后天也开" is one more. */
 const ALSO = /^(?:还有|然后)?(.+?)也(?:要|得|有|会)?(?:开|去|来|做|上|见|吃|办|练)?$/;
 
@@ -67,7 +64,6 @@ const ALSO = /^(?:还有|然后)?(.+?)也(?:要|得|有|会)?(?:开|去|来|做|
 export function readAddition(text: string, reading: Reading): Task[] | undefined {
   const { proposed } = reading;
   if (!proposed || /[呢吗？?]$/.test(text)) return undefined;
-  if (GIVEN_UP.test(plain(text))) return [{ kind: 'cancel', target: { words: '' } }];
   const before: TaskOf<'create'> = { kind: 'create', ...proposed };
   const context: Context = { reading, tasks: [] };
   const tasks: Task[] = [];

@@ -4,19 +4,34 @@ import { findNames } from './names';
 import { isOnlyTime, namedTimes, targetsOf } from './targetText';
 import { plain } from './wording';
 
-const CANCEL = '取消|删掉|删除|删了|去掉|划掉|撤掉|推掉|退掉';
+const CANCEL = '(?<![别不]|不[用要])(?:取消|删掉|删除|删了|去掉|划掉|撤掉|推掉|退掉)';
+const NOT = '(?:[都就也我先]|还是)*(?:不用|不必|不想|不要|没必要|别|甭|不)(?:再|[去来](?!了))*';
+const DOES = '(?:参加|安排|[开去来见办做约上跟和陪看跑练学打游吃喝买送接搞要用玩逛爬])';
 const cancels = [
-  new RegExp(`^(?:${CANCEL})(?:掉|了)?(.*)$`),
-  new RegExp(`^(?:把|将)?(.+?)(?:给)?(?:${CANCEL})(?:掉|了)?$`),
-  /^(.+?)(?:不用?(?:开|去|见|办|做|来|上|搞|练|学|约|要|用)了|不用了|我?(?:去|来|上|参加)不了了?)$/,
-  /^(.+?)(?:停(?:一次|掉|了)|退了|跳过)$/,
+  new RegExp(`^(?:${CANCEL})(?:掉|了|一下)?(.*)$`),
+  new RegExp(`^(?:把|将)?(.+?)(?:[帮给]我?)?(?:${CANCEL})(?:掉|了)?$`),
+  // "例会别开了", "牙医先不看", "明天不跑了"
+  new RegExp(`^(.+?)${NOT}(?<does>${DOES}?)了$`),
+  new RegExp(`^(.+?)(?:(?:先|就)(?:不|别)(?:去|来)?${DOES}|不(?:参加|[开去上]))$`),
+  /^(.+?)我?(?:去|来|上|参加)不了了?$/,
+  /^(.+?)(?:[帮给]我)?(?:停(?:一次|掉|了)|退了|推了|就?免了|就算了|跳过)$/,
+  /^([^的]+的[^的]+)算了$/,
   /^(?:把|将)?(.*(?:闹钟|提醒))(?:给)?关(?:掉|了)$/,
-  /^(.*?)不用?(?:开|去|来|见|办|做|约|上|跟|和|陪)(.+?)了$/,
+  // "我不想去看牙医了"
+  new RegExp(`^(.*?)${NOT}${DOES}(.+?)了$`),
   /^(.*?)[去上]不了(.+?)了?$/,
 ];
 
 /** "这周五不游泳", "以后不用接孩子了" */
-const DENIED = /^(.+?)(?:都|就|也|我)*不(?:用|必|要|再|去)*((?!想|下[雨雪]|舒服|开心).{2,12}?)了?$/;
+const DENIED =
+  /^(.+?)(?:都|就|也|我)*不(?:用|必|要|再|去|想(?=.*了$))*((?!想|下[雨雪]|舒服|开心|.了$).{2,12}?)了?$/;
+
+/** "明天不用提醒我开会了" is about the reminder. */
+const UNREMINDED = /^(.*?)(?:不用|不要|别|甭)再?(?:提醒|叫)我?([^了]+)了?$/;
+/** These name what is planned: "明天不跑了". */
+const TELLING = /^[跑看练学打游爬逛聚]$/;
+/** "记得别喝酒了" is to be remembered. */
+const KEPT_IN_MIND = /提醒我|记得|叫我|忘/;
 
 /** "明天取消例会" is "取消明天的例会", and "李姐取消了烫头" "取消李姐的烫头". */
 const CANCEL_INSIDE = new RegExp(`^(.+?)(?:${CANCEL})(?:掉|了)*([^掉了].*)$`);
@@ -29,7 +44,9 @@ const cancelFirst = (words: string, context: Context): string => {
 };
 
 /** "明天" and "以后" say when; the "要" of "要不" doesn't. */
-function isWhen(text: string, context: Context): boolean {
+function isWhen(said: string, context: Context): boolean {
+  const [name = ''] = findNames(said, context.reading.people);
+  const text = said.replace(name, '');
   if (/^(?:以后|今后|往后)$/.test(text)) return true;
   const { isDateSaid, part } = namedTimes(text, context);
   return (isDateSaid || part !== undefined) && isOnlyTime(text.replace(/以后|今后/, ''), context);
@@ -42,7 +59,9 @@ const isCustomer = (text: string, { reading }: Context): boolean =>
 
 /** Reads "取消明天的例会". What is meant must be among the stored items: nothing is deleted on a guess. */
 export const readCancel: ClauseReader = (clause, context) => {
-  const words = cancelFirst(plain(clause).replace(/^算了/, ''), context);
+  const said = plain(clause).replace(/^算了/, '').replace(UNREMINDED, '取消$1$2的提醒');
+  if (KEPT_IN_MIND.test(said)) return undefined;
+  const words = cancelFirst(said, context);
   const [, when = '', denied] = DENIED.exec(words) ?? [];
   if (denied && isWhen(when, context))
     return targetsOf(`${when}的${denied}`, context).map((target) => ({ kind: 'cancel', target }));
@@ -50,7 +69,10 @@ export const readCancel: ClauseReader = (clause, context) => {
     const match = pattern.exec(words);
     if (match) {
       if (/删/.test(words) && isCustomer(match.slice(1).join(''), context)) return [CUSTOMERS_STAY];
-      const targets = targetsOf(match.slice(1).join(''), context);
+      const [, named = ''] = match;
+      const { does } = match.groups ?? {};
+      const isEnough = does !== undefined && !(TELLING.test(does) && isOnlyTime(named, context));
+      const targets = targetsOf(isEnough ? named : match.slice(1).join(''), context);
       return targets.map((target) => ({ kind: 'cancel', target }));
     }
   }

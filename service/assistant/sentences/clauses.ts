@@ -2,7 +2,7 @@ import { findTime, RANGE } from './clockTimes';
 import { findDate } from './dates';
 import { GAP } from './gaps';
 import { NUMBER, SPAN } from './numbers';
-import { plain } from './wording';
+import { plain, withoutEcho } from './wording';
 
 /** What follows "加个倒数日" is the day to count, and not another request. */
 const WITHIN = '(?<!^.{0,4}[加建增添]一?个?倒数日)';
@@ -88,12 +88,12 @@ const DAY =
   '(?:(?:大?后|明)天|(?:下下?|这)?个?(?:周|星期|礼拜)[一二三四五六日天末]?|下个?月(?:初|底)?|[一二三四五六七八九十\\d]+[号日]|过[一两二三几\\d]+天)';
 /** What the user plans after telling what happened, as in "给她送了样品下周三再联系". */
 const thenPlanned = new RegExp(
-  `(?<=.{3}[了过说好].*)(?:约[好了]?|说好)?${DAY}[^，。]{0,7}?(?:再(?:联系|聊|谈|约|跟进|沟通|打|去|见|问)|回访|[给联][系]?[她他])`,
+  `(?<=.{3}[了过说好].{0,60})(?:约[好了]?|说好)?${DAY}[^，。]{0,7}?(?:再(?:联系|聊|谈|约|跟进|沟通|打|去|见|问)|回访|[给联][系]?[她他])`,
 );
 
 /** "体检提前一天晚上八点提醒我" names a time for the reminder. */
 const remindedApart = new RegExp(
-  `(?<=.{2})提前${SPAN}(?=的?(?:早上|上午|中午|下午|傍晚|晚上|${NUMBER}点).*(?:提醒|叫|通知))`,
+  `(?<=.{2})提前${SPAN}(?=的?(?:早上|上午|中午|下午|傍晚|晚上|${NUMBER}点).{0,30}(?:提醒|叫|通知))`,
 );
 
 /** "9点开早会到10点" is "9点到10点开早会". */
@@ -106,8 +106,14 @@ function withEnd(clause: string): string {
   const between = rest.slice(0, end?.index);
   if (!end || !/[到至]$/.test(between)) return clause;
   const after = end.index + end.length;
-  return `${clause.slice(0, start)}到${rest.slice(end.index, after)}${between.slice(0, -1).replace(/(?<=(.).*)\1$/, '')}${rest.slice(after)}`;
+  const once = withoutEcho(between.slice(0, -1));
+  return `${clause.slice(0, start)}到${rest.slice(end.index, after)}${once}${rest.slice(after)}`;
 }
+
+/** "例会改到三点提前十分钟提醒我" moves it first. */
+const movedThenReminded = new RegExp(
+  `(?<=(?:改|推迟|提前|换|挪)[到成].{2,30})提前${SPAN}(?=.{0,30}(?:提醒|叫|通知))`,
+);
 
 /** Where the first of two requests ends that were said in one breath. */
 function beginsNext(clause: string): number {
@@ -122,7 +128,7 @@ export function clausesOf(text: string, kindOf: (part: string) => PartKind): str
     const clauses: string[] = [];
     let rest = isChange.test(part) ? part : withEnd(part);
     while (rest) {
-      const next = isChange.test(rest) ? -1 : beginsNext(rest);
+      const next = isChange.test(rest) ? (movedThenReminded.exec(rest)?.index ?? -1) : beginsNext(rest);
       clauses.push(next > 0 ? rest.slice(0, next) : rest);
       rest = next > 0 ? rest.slice(next) : '';
     }

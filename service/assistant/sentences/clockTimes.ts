@@ -1,4 +1,4 @@
-import { NUMBER, readNumber, readSpan, SPAN } from './numbers';
+import { FRACTION, NUMBER, readNumber, readSpan, SPAN } from './numbers';
 
 /** A part of the day: its names, from when to when it runs, and when something in it begins if nothing is said. */
 interface DayPart {
@@ -35,16 +35,19 @@ export const PART = parts.flatMap(({ names }) => names).join('|');
 const partOf = (name: string | undefined): DayPart | undefined =>
   parts.find(({ names }) => name !== undefined && names.includes(name));
 
-/** "一点" alone is mostly "a little". */
+/** "一点" alone is mostly "a little", and always in "一点都不想去". */
 const NOT_A_LITTLE =
-  '(?<![快慢多少早晚有大小好差稍再高低贵近远长短轻重宽紧松甜淡咸辣热冷凉暖厚薄深浅亮买带吃喝拿送留学加放取剪修宜细真静心](?=一点(?![半整钟一二三四五零过\\d])))';
+  '(?!一点(?:儿|点|[^，,。]{0,2}[都也][不没]))(?<![快慢多少早晚有大小好差稍再高低贵近远长短轻重宽紧松甜淡咸辣热冷凉暖厚薄深浅亮买带吃喝拿送留学加放取剪修宜细真静心](?=一点(?![半整钟一二三四五零过\\d])))';
+
+/** "三点五斤" is a weight; but in "下午三点五公里跑" the hour stands after its part of the day. */
+const NO_FRACTION = `(?:(?<=(?:${PART})的?)|(?!${NUMBER}${FRACTION}))`;
 
 /** Minutes are followed by "分" or by nothing that could be counted by them. */
 const ONE_TO_NINE = '[一二三四五六七八九]';
 const MINUTE = `(?:\\d{1,2}|[二三四五]?十${ONE_TO_NINE}?|${ONE_TO_NINE}(?=分)|(?<=[零过])${ONE_TO_NINE})`;
 const MINUTES = `(?:(半)|(?:过)?([一三])刻|[零过]?(${MINUTE})(?:分(?!钟)|(?![零一二两三四五六七八九十百\\d分个位人名天周月年号盒瓶件次家条块元斤箱份套])))`;
 
-export const CLOCK = `(?:(${PART})的?)?(?:(?<![\\d:])(\\d{1,2}):(\\d{2})(?![\\d:])|${NOT_A_LITTLE}(${NUMBER})(?:点钟|点整|点|时(?![间候]))${MINUTES}?)`;
+export const CLOCK = `(?:(${PART})的?)?(?:(?<![\\d:])(\\d{1,2}):(\\d{2})(?![\\d:])|${NO_FRACTION}${NOT_A_LITTLE}(${NUMBER})(?:点钟|点整|点|时(?![间候]))${MINUTES}?)`;
 
 /** What stands between the first and the last of something. */
 export const RANGE = '(?:到|至|-|–|—|~)';

@@ -7,9 +7,9 @@ import { plain, titleOf } from './wording';
 const HOW_LONG = /^(?:距离|离|距)?(.+?)(?:还有|还剩|过了|已经)(?:(?:多少|几)天|多久|多长时间)(?!有空|没)/;
 /** "还有几天到元旦" */
 const DAYS_UNTIL = /(?:还有|还剩)(?:多少|几)天(?:就是|就|才)?(?:到|是)?(.+)$/;
-const CANCEL = /取消|删掉|删除|去掉|不要了/g;
+const CANCEL = /不用?再?倒数了?|取消|删掉|删除|去掉|不要了/g;
 const WORD =
-  /(?:添加|新建|新增|创建|加|建|设)?(?:一个|个|这个|那个)?的?(?:倒数日|倒计时)(?:[里中]?[加添]加?一?个?)?[:：]?/;
+  /(?:添加|新建|新增|创建|加|建|设)?(?:一个|个|这个|那个)?的?(?:倒数日|倒计时|(?<=不用?再?)倒数)(?:[里中]?[加添]加?一?个?)?[:：]?/;
 
 const countDayOf = (title: string, date: string, isYearly = /生日|纪念/.test(title)): Task => ({
   kind: 'countDay',
@@ -22,6 +22,9 @@ const countDayOf = (title: string, date: string, isYearly = /生日|纪念/.test
 function daysTo(words: string, { reading }: Context): Task {
   const { rest, dates } = readTimes(words, reading);
   if (!dates || titleOf(rest)) return { kind: 'days', words: titleOf(words) || words };
+  if (dates.from < dates.to) {
+    return { kind: 'say', text: `${words}还剩 ${dayDifference(reading.today, dates.to)} 天。` };
+  }
   const days = dayDifference(reading.today, dates.from);
   return { kind: 'say', text: days === 0 ? `今天就是${words}。` : `离${words}还有 ${days} 天。` };
 }

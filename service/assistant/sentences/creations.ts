@@ -7,7 +7,7 @@ import { HAPPENED } from './records';
 import type { TimeText } from './timeText';
 import { unreadIn } from './unread';
 import { AT_YOUR_SERVICE } from './wholeMessages';
-import { plain } from './wording';
+import { plain, withoutEcho } from './wording';
 
 const ERRAND = /^(?:给|告诉|找|约|联系|通知|去|带|买|交|陪|送|见|开|做|参加|安排|打|发|回|拜访|接|取|寄|到)/;
 export const ASKS = /[？?]|[吗呢]$|怎么|为什么|什么|多少|几[号点次]|了几|哪|谁|(.)不\1|^[不没]/;
@@ -26,7 +26,8 @@ function isToldOf(
 }
 
 /** "上课上到暑假" has an end, but on no day that is known. */
-const OPEN_END = /(?:直|(?<=(.).*)\1)到[^点\u2009]{1,8}$|到[^点\u2009]{1,8}(?:结束|为止)$/;
+const OPEN_END = /(?:直|(\S)\S*\1)到[^点\u2009]{1,8}$|到[^点\u2009]{1,8}(?:结束|为止)$/;
+const END_WORDS = /(?:一?直)?到[^到]{1,8}$/;
 
 /** No rule has the days of a lunar month. */
 const EACH_MOON = /每个?月的?(?:初[一二三四五六七八九十])+/;
@@ -45,7 +46,10 @@ function createdAt(clause: string, context: Context): Task[] {
   }
   if (times.repeat && !times.repeat.until && OPEN_END.test(times.rest)) {
     return [
-      { kind: 'say', text: `“${draft.title.replace(OPEN_END, '')}”重复到哪一天为止？请连同日期再说一次。` },
+      {
+        kind: 'say',
+        text: `“${withoutEcho(draft.title.replace(END_WORDS, ''))}”重复到哪一天为止？请连同日期再说一次。`,
+      },
     ];
   }
   // Without a day the user is asked for one anyway.
@@ -68,7 +72,7 @@ const TELLS = /都有(?!空)/;
 /** Reads a request for an event or a reminder, such as "下周一下午3点给李阿姨送样品". */
 export const readCreation: ClauseReader = (clause, context) => {
   const words = plain(clause);
-  const isRequest = /^(?!为什么|怎么).*(?:提醒我|记得|别忘)(?!.*了吗)/.test(words);
+  const isRequest = /^(?!为什么|怎么).*(?:提醒我|记得|别忘|问问|问一?下)(?!.*了吗)/.test(words);
   if (ASKS.test(words) && !isRequest) return undefined;
   const clauses = TELLS.test(clause) ? [clause] : eachHour(clause);
   const created = clauses.flatMap((each) => createdAt(each, context));

@@ -64,7 +64,7 @@ export function addDetail(
   return task.isAllDay && duration % DAY_MINUTES > 0 ? undefined : { ...task, item: 'event', duration };
 }
 
-const BRING = /^(?:记得|别忘了?|要|得|顺便)*(?:带|拿|准备|穿|先|叫上|加上|喊上|订)/;
+const BRING = /^(?!.*[不别].*了$)(?:记得|别忘了?|要|得|顺便)*(?:带|拿|准备|穿|先|叫上|加上|喊上|订)/;
 
 /** Takes a clause without a time of its own as a note on the request before it. */
 export function addNote(

@@ -7,9 +7,9 @@ import { readTimes } from './timeText';
 import { plain, titleOf } from './wording';
 
 const MOVE =
-  /^(?:把|将)?(.*?)(?:的?时间)?(?:取消)?(?:改约?到|改约在?|改成|改为|改在|挪到|移到|换到|换成|调到|调整到|调整为|推到|推迟到|延后到|延迟到|延到|延期到|顺延到|提前到|提早到|放到|延长到|延长为|缩短到|缩短为|改)(.+)$/;
+  /^(?:把|将)?(.*?)(?:的?时间)?(?:取消)?(?:往[后前])?(?:改约?到|改约在?|改成|改为|改在|挪到|移到|换到|换成|调到|调整到|调整为|推到|推迟到|延后到|延迟到|延到|延期到|顺延到|提前到|提早到|放到|延长到|延长为|缩短到|缩短为|改)(.+)$/;
 const SHIFT = new RegExp(
-  `^(?:把|将)?(.*?)(推迟|延后|延迟|顺延|往后推|往后挪|往后延|后推|推后|晚|提前|提早|往前提|往前挪|早)(?:个)?(${SPAN})(?:再?[开去来见上吃做])?$`,
+  `^(?:把|将)?(.*?)(推迟|延后|延迟|顺延|往后推|往后挪|往后延|后推|推后|晚|提前|提早|往前提|往前挪|早)(?:个)?(${SPAN})(?:再?(?:[开去来见上吃做]|开始))?$`,
 );
 /** "推迟例会半小时" is "例会推迟半小时". */
 const SHIFT_FIRST = new RegExp(
@@ -53,7 +53,7 @@ const SAME_TIME = /(?:的)?(?:同一|同样|同个|原来|老)的?(?:个)?时(?:
 
 export const readMove: ClauseReader = (clause, context) => {
   // "例会提前半小时提醒我" moves nothing.
-  if (readLeads(clause).leads.length > 0) return undefined;
+  if (readLeads(clause).leads.length > 0 || /^(?:提醒我)?每/.test(plain(clause))) return undefined;
   const words = plain(clause).replace(/了$/, '').replace(SHIFT_FIRST, '$2$1$3');
   const shift = SHIFT.exec(words);
   if (shift) {

@@ -55,5 +55,7 @@ export const withName = (text: string, name: string | undefined): string =>
 /** "陈姐说要来做护理" is "陈姐来做护理" in the schedule. */
 export function withoutWish(text: string, name: string | undefined): string {
   const [before = '', ...after] = name ? text.split(name) : [text];
-  return [before, ...after.map((part) => part.replace(/^(?:说(?!一[声下]|说)要?|要)(?!不)/, ''))].join(name);
+  return [before, ...after.map((part) => part.replace(/^(?:说(?!一[声下]|说)要?|要)(?![不我])/, ''))].join(
+    name,
+  );
 }

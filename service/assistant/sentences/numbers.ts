@@ -23,6 +23,10 @@ export function readNumber(text: string): number {
   return sum + (digit ?? 0);
 }
 
+/** What follows the point of "三点五斤" and "两点二米". */
+export const FRACTION =
+  '点[零一二三四五六七八九\\d]{1,3}(?:公?斤|[千毫]?克|[毫]?升|[厘毫分]?米|公里|千米|里地|倍|万|亿|元|块钱|度|英?寸|尺|平|吨|瓦|伏|匹|折|[kKcCmM]?[gGmMlL]\\b)';
+
 const UNIT_MINUTES = new Map([
   ['分', 1],
   ['刻', 15],

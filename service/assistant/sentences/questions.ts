@@ -30,12 +30,12 @@ const consistsOf = (words: string): ((text: string) => boolean) => {
 };
 
 const ASKING =
-  '我|你|还|剩|全天|一?整天|最近|这几天|几天|都|要|有|是|在|里|的|帮|看看|看一下|看下|查一下|查查|查看|查|看|说说|告诉|列一下|列出|显示|一共|总共|大概|多少|几个|几件|什么|什么样|啥|哪些|哪个|没有|没|别的|其他|一下|时候|吗|么|呢|啊|吧|了|得';
+  '哪几天|我|你|还|剩|全天|一?整天|最近|这几天|几天|都|要|有|是|在|里|的|帮|看看|看一下|看下|查一下|查查|查看|查|看|说说|告诉|列一下|列出|显示|一共|总共|大概|多少|几个|几件|什么|什么样|啥|哪些|哪个|没有|没|别的|其他|一下|时候|吗|么|呢|啊|吧|了|得';
 const isAboutAgenda = consistsOf(
   `${ASKING}|安排|日程表|日程|行程|计划|事情|事儿|事|活动|会议|会|提醒|待办|预约|约|忙不忙|忙|做|干|去|来|见|发|给|客户|哪里|哪儿|谁|最早|最晚|最后|第一|几点|个`,
 );
 const isAboutFreeTime = consistsOf(
-  `${ASKING}|有空|空闲|空档|空当|空|闲着|闲|时间段|时间|时段|时候|几点|哪天|能|可以|安排|没事|方便|能约|约`,
+  `${ASKING}|有空|空闲|空档|空当|空|闲着|闲|时间段|时间|时段|时候|几点|哪天|能|可以|安排|没事|方便|能约|约|见|客户|客人|[以之]?[前后]`,
 );
 
 const isAboutCustomers = consistsOf(
@@ -45,11 +45,26 @@ const isAboutCustomers = consistsOf(
 const WHEN = /什么时候|几点|哪天|几号|星期几|周几|礼拜几|何时/;
 const FREE = /有空|空闲|空档|空当|空着|有时间|闲|没安排|没事|方便|空(?=[？?吗]|$)/;
 
+/** "三点以后" goes on to the end of the day, "五点前" begins with it. */
+function withEdge(clause: string, { startMinute, isDateSaid }: TimeText, today: string): Partial<RangeDraft> {
+  if (startMinute === undefined) return {};
+  const rest = !isDateSaid && { from: today, to: today };
+  if (/[点半刻分][之以]?后/.test(clause)) return { ...rest, startMinute, endMinute: undefined };
+  return /[点半刻分][之以]?前/.test(clause) ? { startMinute: undefined, endMinute: startMinute } : {};
+}
+
 const readAgenda: ClauseReader = (clause, context) => {
   const times = timesIn(plain(clause), context);
   const { today } = context.reading;
   if (FREE.test(clause) && (WHEN.test(clause) || isAboutFreeTime(times.rest))) {
-    return [{ kind: 'free', ...rangeOf(times, today), ...(times.duration && { minutes: times.duration }) }];
+    return [
+      {
+        kind: 'free',
+        ...rangeOf(times, today),
+        ...withEdge(clause, times, today),
+        ...(times.duration && times.duration < DAY_MINUTES && { minutes: times.duration }),
+      },
+    ];
   }
   // A time alone, as in "5分钟后提醒", asks nothing.
   if (times.startMinute !== undefined && !QUESTION.test(clause)) return undefined;
@@ -167,7 +182,7 @@ const readers = [readQuiet, readSpent, readFindTime, readAgenda, readCustomers, 
 
 /** Reads a question about the schedule or the customers. */
 export const readQuestion: ClauseReader = (clause, context) => {
-  if (/提醒我|叫我|别忘/.test(clause)) return undefined;
+  if (/提醒我|叫我|别忘|问问|问一?下/.test(clause)) return undefined;
   for (const read of readers) {
     const tasks: readonly Task[] | undefined = read(clause, context);
     if (tasks) return tasks;

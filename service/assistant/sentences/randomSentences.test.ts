@@ -40,6 +40,8 @@ const clockOf = ({ below, pick }: Random): Said<number> => {
   return pick<Said<number>>(
     [`${part}${hour % 12}${past}`, minute],
     [`${part}${spoken}${past}`, minute],
+    // Nothing but its digits tells the hour from a weekday before it.
+    [`${spoken}${past}`, (hour % 12 < 7 ? (hour % 12) + 12 : hour % 12) * 60 + minutes],
     [`${hour > 12 ? hour : hour + 12}:45`, (hour > 12 ? hour : hour + 12) * 60 + 45],
   );
 };
@@ -72,4 +74,36 @@ it('puts things on the day and at the time that was said, whatever stands first'
     const tasks = await readByRule({ ...reading, earlier: [], memories: [] }, new AbortController().signal);
     expect(tasks.map(meaningOf), text).toEqual([first.meaning, second.meaning]);
   }
+});
+
+it('ends what repeats where that was said, in whatever order', async () => {
+  const starts = ['每天早上七点', '每周四六点半', '每个工作日上午十点'];
+  const ends: Said<string>[] = [
+    ['到三月底', '2027-03-31'],
+    ['一直到过年', '2027-02-06'],
+    ['到一月二十号为止', '2027-01-20'],
+    ['共十次', '10'],
+    ['坚持两周', '2027-01-06'],
+  ];
+  for (const start of starts)
+    for (const [end, meaning] of ends)
+      for (const thing of ['练琴', '上瑜伽课', '给客户打电话'])
+        for (const comma of ['', '，'])
+          for (const text of [
+            start + thing + comma + end,
+            end + comma + start + thing,
+            thing + start + comma + end,
+          ]) {
+            const reading = { text, today: TODAY, minute: FOUR, zone: 'Asia/Shanghai', people: [] };
+            const tasks = await readByRule(
+              { ...reading, earlier: [], memories: [] },
+              new AbortController().signal,
+            );
+            const told = tasks.map((task) =>
+              task.kind === 'create'
+                ? [task.title, task.date, String(task.repeat?.until ?? task.repeat?.count)]
+                : task,
+            );
+            expect(told, text).toEqual([[thing, '2026-12-24', meaning]]);
+          }
 });

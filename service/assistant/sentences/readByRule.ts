@@ -10,6 +10,7 @@ import { eachHour } from './hoursInRow';
 import { findNames } from './names';
 import { isJustNote } from './records';
 import { endIn } from './repeatEnds';
+import { takenBackIn, withoutHesitation } from './takenBack';
 import { tidied } from './tidied';
 import { readTimes } from './timeText';
 import { SEAM } from './timeTokens';
@@ -65,10 +66,30 @@ function withTimeBefore(text: string, reading: Reading): string {
   return isOpen && kindOf(text, reading) === 'untimed' ? `${before}${GAP}${text}` : text;
 }
 
-/** What the sentences of a message ask for, and what of them nothing is known of. */
-function readSentences(reading: Reading): { tasks: readonly Task[]; unknown: readonly string[] } {
-  const said = inOneBreath(asCorrection(tidied(reading.text), reading), reading);
-  const text = withTimeBefore(said, reading);
+interface Asked {
+  tasks: readonly Task[];
+  /** The clauses of which nothing is known. */
+  unknown: readonly string[];
+}
+
+/** "取消牙医，算了别取消" asks for nothing; of several requests, one or all may be taken back. */
+function readTakenBackIn(text: string, reading: Reading): Asked | undefined {
+  const { before = '', withdrawal } = takenBackIn(text) ?? {};
+  if (!withdrawal) return undefined;
+  const isAll = withdrawal.of && !withdrawal.item && !/[，,。；;]/.test(before);
+  if (isAll) return { tasks: [{ kind: 'say', text: '好的，没有改动。' }], unknown: [] };
+  const { tasks, unknown } = readSentences(before, reading);
+  return { tasks: [...tasks, withdrawal], unknown };
+}
+
+/** What the sentences of a message ask for. */
+function readSentences(said: string, reading: Reading): Asked {
+  const asked = readWhole(said);
+  if (asked) return { tasks: asked, unknown: [] };
+  const takenBack = readTakenBackIn(said, reading);
+  if (takenBack) return takenBack;
+  const corrected = inOneBreath(asCorrection(withoutHesitation(said), reading), reading);
+  const text = withTimeBefore(corrected, reading);
   const whole =
     readAddition(text, reading) ?? readWhole(text) ?? readAnswer(text, reading) ?? readTalk(text, reading);
   if (whole) return { tasks: whole, unknown: [] };
@@ -107,9 +128,13 @@ function quoted(clause: string): string {
   return words.length > MOST_QUOTED ? `${words.slice(0, MOST_QUOTED)}…` : words;
 }
 
+/** Nobody says so much at once, and other people's requests would wait for it. */
+const LONGEST = 2000;
+
 /** Reads a message by the sentences that people use here, without any network. */
 export const readByRule: ReadMessage = async (reading) => {
-  const { tasks, unknown } = readSentences(reading);
+  if (reading.text.length > LONGEST) return [{ kind: 'say', text: '这段话太长了，请分成几条告诉我。' }];
+  const { tasks, unknown } = readSentences(tidied(reading.text), reading);
   // What no item can have, such as "999周", was misread.
   const possible = tasks.flatMap((task) => taskSchema.safeParse(inOwnWords(task)).data ?? []);
   if (unknown.length === 0 && tasks.length > 0 && possible.length === tasks.length) return possible;

@@ -47,7 +47,7 @@ export const STAGES: readonly [RegExp, CustomerStage][] = [
 
 const NEW_CUSTOMER = /^(?:(?:新增|添加|新建|加|录入|登记)(?:个|一个|一位|位)?新?客户|新客户)[:：]?(.{1,20})$/;
 /** Where a name of two or three characters ends. */
-const AFTER_NAME = /^.{2,3}?(?=电话|手机|微信|做|住|想|来|是|喜欢)/;
+const AFTER_NAME = /^.{2,3}?(?=电话|手机|微信|做|住|想|来|是|喜欢|朋友|介绍|约|开|在|说|买)/;
 const LONGEST_NAME = 4;
 const NUMBERS = /(?:电话|手机|微信)(?:号码?)?(?:改|换|更新)/;
 const SET_STAGE = /(?:标记|标|改|设置|设|调整|转|更新|变)(?:成|为|到)|阶段|成交了/;
@@ -101,7 +101,8 @@ export function readRecord(clause: string, context: Context): TaskOf<'followUp'>
   const isTimed = all.startMinute !== undefined || (all.isDateSaid && all.part !== undefined);
   const isMeeting = !SAYS.test(text) || MEETS.test(text.slice(told.length));
   const isAppointment = !isPast && !isDone && isTimed && !UNSURE.test(text) && isMeeting;
-  const isAhead = ahead.isDateSaid && ahead.dates !== undefined && ahead.dates.from > today && !isDone;
+  const plan = ERRAND.test(text) ? readTimes(text, reading) : ahead;
+  const isAhead = plan.isDateSaid && plan.dates !== undefined && plan.dates.from > today && !isDone;
   // "周一跟进王总的订单" and "记一下周六三点陈姐来" are plans, whatever they begin with.
   if (
     isAhead &&

@@ -127,7 +127,7 @@ const readers: readonly [RegExp, (match: readonly string[]) => Reading | undefin
   [/每天|每日|(?<![今明后昨前])天天(?!气)/, () => [{ frequency: 'daily' }, () => true]],
   // No rule has the last day of every month.
   [
-    new RegExp(`每隔?(${NUMBER}?)个?月(?!的?(?:最后|第|[底末]))`),
+    new RegExp(`每隔?(${NUMBER}?)个?月(?!的?(?:最后|第|月?[底末]))`),
     ([text = '', count = '']) => open('monthly', intervalOf(text, count)),
   ],
   [/每个?季(?:度|(?!度))(?![底末初])/, () => open('monthly', 3)],

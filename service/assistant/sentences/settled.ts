@@ -37,6 +37,9 @@ export function settled(
 ): TimeText {
   const { dates, startMinute, part, guessed } = times;
   if (startMinute !== undefined && startMinute >= DAY_MINUTES) {
+    // Ten minutes after midnight "十二点半" is soon.
+    if (!dates && !firstFrom && startMinute - DAY_MINUTES > minute && minute >= 0)
+      return { ...times, dates: on(today), startMinute: startMinute - DAY_MINUTES };
     const from = dates?.from ?? today;
     return afterMidnight({ ...times, startMinute }, firstFrom ? firstFrom(from) : from);
   }

@@ -51,7 +51,7 @@ const aboutATime = new RegExp(`(?:大概|大约|差不多)(?=(?:[早中晚上下
 const spelledOut = (text: string): string =>
   text
     .replace(aboutATime, '')
-    .replace(/(?<=[点半分刻]|:\d\d)(?:左右|多(?![人个次条]))/g, '')
+    .replace(/(?<=[点半分刻钟]|:\d\d)(?:左右|多(?![人个次条]))/g, '')
     .replace(/([今明昨])([早晚])上?/g, '$1天$2上')
     .replace(/([今明昨])日/g, '$1天')
     .replace(/下[次回](?:是|在)/g, '')

@@ -1,4 +1,5 @@
 import { MOVING_FEAST } from './lunarDays';
+import { FRACTION } from './numbers';
 
 /** Keeps apart what would run together, as "周五" and "六点" in "周五六点". Nobody gets to see it. */
 export const SEAM = '\u2060';
@@ -16,6 +17,7 @@ const kinds = [
   // Weekdays in a row are named in their order.
   `${WEEK}(?=.)一?二?三?四?五?六?[日天]?`,
   '[上下这本每]{1,2}个?(?:周|星期|礼拜|月)',
+  `从${WEEK}[一二三四五六日天]起`,
   `${WEEK}[一二三四五六][到至][二三四五六日天]`,
   `${HOUR}点(?:钟|整|半|[一三]刻|过?(?:\\d{1,2}|十${DIGIT}|十(?=分)|[二三四五]十${DIGIT}?|零${DIGIT}|${DIGIT}(?=分))分?)?`,
   `(?:${MONTH})?${UP_TO_99}[日号]`,
@@ -23,6 +25,7 @@ const kinds = [
   `${MONTH}(?:${UP_TO_99})?`,
   `(?:${UP_TO_99}|半)个?半?(?:分钟|小时|钟头|刻钟|天|周|星期|礼拜|月|年)`,
   `${UP_TO_99}[个位次趟杯盒瓶件条块元斤箱份套桌人家张本公米岁]`,
+  `${UP_TO_99}${FRACTION}`,
   '一(?:[起下直定共样同]|会儿|大早)|[上下中]午|[早晚]上|下[班课雨雪楼单]|三亚|四川|五一|六一|点[名货餐菜单赞评歌]|半[程马价]',
   MOVING_FEAST,
 ].map((kind) => new RegExp(`^(?:${kind})$`));

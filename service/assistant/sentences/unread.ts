@@ -1,12 +1,12 @@
 import { GAP } from './gaps';
-import { NUMBER } from './numbers';
+import { FRACTION, NUMBER } from './numbers';
 
 const WEEKDAY = '(?<![小老阿])(?:周|星期|礼拜)[一二三四五六日天](?!起)';
 
 /** What no title holds: an instruction that nobody has read. */
 const always = [
   // Hours, and what is left of one that was read in part.
-  `(?:${NUMBER}|${GAP})点(?![餐货名菜单赞评歌心击儿])`,
+  `(?!${NUMBER}${FRACTION}|一点(?:点|[^，,。]{0,2}[都也]))(?:(?<![零〇一二两三四五六七八九十百\\d])${NUMBER}|${GAP})点(?![餐货名菜单赞评歌心击儿])`,
   `${GAP}半(?![价场年夜成程马])`,
   '\\d{1,2}:\\d{2}',
   // Lengths of time.

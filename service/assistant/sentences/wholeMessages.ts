@@ -3,6 +3,7 @@ import { formatDay } from '@/i18n';
 import type { Reading } from '../runs/reader';
 import type { Task } from '../tasks';
 import { findNames } from './names';
+import { readTakenBack } from './takenBack';
 import { readTimes } from './timeText';
 import { plain, titleOf } from './wording';
 
@@ -10,26 +11,17 @@ const REMEMBER = /^(?:(?:请|帮我|你)*(?:记住|牢记|要记得我|记得我
 const FORGET = /^(?:请|帮我|你)*(?:忘记|忘掉|忘了|不用记|别记)(?:了|住)?[:：，, ]?(.+)$/s;
 const RECALL =
   /^你?(?:[都还]|还都)?(?:记住了?|记得)(?:我)?(?:的)?(?:些)?(?:什么|哪些|啥)|记忆(?:里|中)?(?:有|都有)/;
-const WITHDRAW =
-  /^(?:撤回|撤销|算了|不用了|都?不要了|取消)(?:吧|了)?$|^(?:算了.?)?[不别](?:取消|改|删|推迟|去|要|做|约)了$|^(?:撤回|撤销|取消|不要)(?:刚才|刚刚|上面|这些|那些|全部|所有|以上)?(?:的|那些|这些)?(?:改动|提议|建议|内容|安排)?(?:都|全)?(?:吧|了)?$/;
-
-/** "别取消了" and "还是留着" take back a deletion, "别改了" a move, and nothing else that is proposed. */
-const LEFT_AS_IT_IS: readonly [RegExp, 'delete' | 'update'][] = [
-  [
-    /^(?:算了[，,]?)?(?:还是|就|先)*(?:(?:不用|不|别)(?:取消|删)掉?了?|留着|保留|照旧|照常)(?:吧|了)?$/,
-    'delete',
-  ],
-  [/^(?:算了[，,]?)?(?:还是|就|先)*(?:不用|不|别)(?:改|推迟|延后|提前|动|换|挪)了?$/, 'update'],
-];
-
 const MISTAKEN =
-  /^(?:(?:(?:不对|错了|说错了|搞错了|弄错了)[，,。 ]*)+(?:我[说指]的是|应该是|应该|是)?|不是[^，,。]{1,12}[，,。 ]*(?:而|应该)?是|我[说指]的是|应该是)/;
+  /^[哦啊]?(?:(?:(?:不对|错了|说错了|搞错了|弄错了)[，,。 ]*)+(?:我[说指]的是|应该是|应该|是)?|不是[^，,。]{1,12}[，,。 ]*(?:而|应该)?是|我[说指]的是|应该是)/;
 /** Nothing in it asks for something else. */
 const IS_NAME = /^(?!.*(?:提醒|取消|删|改|推迟|提前|不)).{2,12}$/;
 const isTimed = (text: string, reading: Reading): boolean => {
   const { isDateSaid, startMinute, part } = readTimes(text, reading);
   return isDateSaid || startMinute !== undefined || part !== undefined;
 };
+const CANCELLED = /取消|删/;
+/** After "取消牙医". */
+const GOES_AFTER_ALL = /^我?还是(?:要|得)?[去来开上见做看参][^，,。]{0,10}$/;
 const RATHER = /^(?:还是|那就|是)(.+)$/;
 
 const isOnlyTime = (text: string, reading: Reading): boolean => {
@@ -39,21 +31,22 @@ const isOnlyTime = (text: string, reading: Reading): boolean => {
 
 /** "不对，是后天" and "还是四点吧" correct what was proposed last; "不对，是见客户" gives it another name. */
 export function asCorrection(text: string, reading: Reading): string {
+  const [before] = reading.earlier.slice(-1);
+  if (before === undefined) return text;
   const [, time = ''] = RATHER.exec(text) ?? [];
-  if (time && reading.earlier.length > 0 && isOnlyTime(time, reading)) return `改成${time}`;
-  const [mistaken = ''] = reading.earlier.length > 0 ? (MISTAKEN.exec(text) ?? []) : [];
+  if (time && isOnlyTime(time, reading)) return `改成${time}`;
+  const isCancelled = !reading.proposed && CANCELLED.test(before);
+  if (isCancelled && GOES_AFTER_ALL.test(text)) return '别取消了';
+  const [mistaken = ''] = MISTAKEN.exec(text) ?? [];
   const right = text.slice(mistaken.length);
   if (!mistaken) return text;
-  const isName =
-    reading.proposed && /是$/.test(mistaken) && IS_NAME.test(plain(right)) && !isTimed(right, reading);
-  return `${isName ? '改名叫' : '改成'}${right}`;
+  const isName = /是$/.test(mistaken) && IS_NAME.test(plain(right)) && !isTimed(right, reading);
+  // "不是例会，是牙医": the first stays.
+  if (isCancelled && isName) return `别取消了。取消${right}`;
+  if (CANCELLED.test(right)) return `${isCancelled && !/[别不]/.test(right) ? '别取消了。' : ''}${right}`;
+  return `${reading.proposed && isName ? '改名叫' : '改成'}${right}`;
 }
 
-const KEPT = '(?:还是|就|先|也)*(?:不|别|留着|保留|照旧|照常|没事)[^，,。]{0,6}';
-/** "明天三点开会算了不开了", "取消例会，不对，不取消了" */
-const TAKEN_BACK = new RegExp(
-  `^[^，,。；;]+?[，,。 ]*(?:[哦啊哎唉][，,]?)?(?:(?:还是)?算了(?:吧|[，,。 ]*${KEPT})?|(?:不对|不是|哦不)[，,。 ]*${KEPT}|(?<=取消.*)不取消了)$`,
-);
 const CORRECTED =
   /^([^，,。；;]+?)[，,。 ]*(?:[哦啊哎][，,]?)?(?:不对|不是|错了|说错了|算了)[，,。 ]*(?:应该|还是|改[成到]?)?是?(.+)$/;
 
@@ -69,7 +62,7 @@ const moods = [
   `^(?:[^点]{0,6}?(?:好|真|太|很|特别|超级?|有点|不|都快?))?(?:${FEELING})(?:死|坏|得要命)?[^点]{0,8}$`,
   `(?:好|真|太)(?:${FEELING})$|心情|好想|不想(?:动|上班|起床|干活|说话)|懒得|静一?静|自然醒`,
   '(?:真|很|太|不|挺|特别)(?:好|差|棒|行|顺|多|少|贵|美|香)$',
-  '(?:别|不要|不想|少)(?:再)?(?:给我|帮我)?(?:排|安排|约|找我)',
+  '(?:别|不要|不想|少)(?:再)?(?:给我|帮我)?(?:(?:排|安排|约)(?:$|.{0,3}(?:事|活|工作|会|客户|人))|找我)',
 ].join('|');
 const MOOD = new RegExp(`^(?!.*(?:提醒|记得|别忘|帮我(?!排|安排)|闹钟|\\d|取消|改)).*(?:${moods})`);
 
@@ -79,6 +72,7 @@ export const EXAMPLES =
 const talk: readonly [RegExp, string][] = [
   [/^(?:你好|您好|嗨|哈喽|在吗|在不在|早上好|早|晚上好|hi|hello)$/i, `你好。${EXAMPLES}`],
   [/^(?:谢谢|多谢|感谢|辛苦|[了啦你您哈呀]|帮忙)+$/, '不客气。'],
+  [/^(?:等一?等|等一?下|稍等|(?:让)?我再?想想|[，,])+$/, '好的，不急。'],
   [/^(?:再见|拜拜|晚安|下次见|明天见)$/, '再见。'],
   [/^(?:好的?)?[，,]?(?:帮我)?(?:保存|确认|确定|提交)(?:吧|一下)?$/, '请点“核对并保存”，核对后再保存。'],
   [
@@ -87,7 +81,6 @@ const talk: readonly [RegExp, string][] = [
   ],
   [/^(?:好的?|行)[，,]?(?:谢谢|多谢|辛苦).*$/, '不客气。'],
   [/^你(?:是谁|叫什么)/, `我是Zolvi，帮你安排日程、跟进客户。${EXAMPLES}`],
-  [TAKEN_BACK, '好的，没有改动。'],
   [/(?:会|能|可以)(?:帮我)?(?:做|干)(?:些|点)?(?:什么|啥)|怎么用|^帮助$/, EXAMPLES],
 ];
 
@@ -118,9 +111,8 @@ export function readTalk(text: string, reading: Reading): Task[] | undefined {
 export function readWhole(text: string): Task[] | undefined {
   const words = plain(text);
   if (RECALL.test(words)) return [{ kind: 'recall' }];
-  const kept = LEFT_AS_IT_IS.find(([said]) => said.test(words));
-  if (kept) return [{ kind: 'withdraw', action: kept[1] }];
-  if (WITHDRAW.test(words)) return [{ kind: 'withdraw' }];
+  const withdrawal = readTakenBack(text);
+  if (withdrawal) return [withdrawal];
   const [, note] = REMEMBER.exec(text) ?? [];
   if (note) return [{ kind: 'remember', text: note }];
   const [, forgotten] = FORGET.exec(text) ?? [];

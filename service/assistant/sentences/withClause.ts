@@ -17,6 +17,7 @@ import {
   withCompany,
   withRecord,
 } from './records';
+import { readTakenBack } from './takenBack';
 import { plain } from './wording';
 
 /** The day that was spoken of with a request. */
@@ -42,6 +43,8 @@ export function withClause(clause: string, context: Context, isExcuse: boolean):
   const last = tasks.at(-1);
   const others = tasks.slice(0, -1);
   if (isJustNote(clause) || (isExcuse && EXCUSE.test(plain(clause)))) return tasks;
+  const takenBack = readTakenBack(clause);
+  if (takenBack?.action === 'delete' || takenBack?.action === 'update') return [...tasks, takenBack];
   if (last?.kind === 'create') {
     const detailed = addDetail(clause, last, context) ?? (isNoteOn(clause) && addNote(clause, last, context));
     if (detailed) return [...others, detailed];

@@ -1,0 +1,50 @@
+import type { RepeatBoundary, ScheduleItem } from '@/core';
+import { itemOf, openSources } from '@/data/merge/batchMerge';
+import { isSame } from '@/data/merge/mergeFields';
+import { firstInstance } from '@/data/merge/mergeItem';
+import type { SyncBatch, SyncOperation } from '@/data/schemas';
+import type { CloudLog } from './cloudLog';
+
+/** A part of a series that another device has made, and where a new one takes its place. */
+interface Takeover {
+  part: ScheduleItem;
+  cut: RepeatBoundary;
+}
+
+const covers = ({ repeat }: ScheduleItem, date: string): boolean =>
+  repeat.frequency !== 'none' &&
+  (repeat.windowStart?.date ?? date) <= date &&
+  (!repeat.windowEnd || repeat.windowEnd.date > date);
+
+/**
+ * Two devices that cut a series at different occurrences each make a part that goes on from there. Gives, for each new
+ * part of a batch, the one that the cloud has at its beginning: the new one goes on in its place, as if cut from it.
+ */
+export function takeovers(
+  log: CloudLog,
+  operations: SyncBatch['operations'],
+  deviceId: string,
+): Map<SyncOperation, Takeover> {
+  const sourceOf = openSources(operations);
+  const found = new Map<SyncOperation, Takeover>();
+  for (const operation of operations) {
+    const branch = itemOf(operation.entity);
+    const source = branch && !branch.linkedEventId && sourceOf(operation);
+    const cut = source && itemOf(source.entity)?.repeat.windowEnd;
+    if (!cut || branch.repeat.frequency === 'none' || log.newest('event', branch.id)) continue;
+    const [known, series] = [log.startOf(source, deviceId), log.newest('event', source.entityId)?.entity];
+    if (isSame(itemOf(known)?.repeat.windowEnd, itemOf(series)?.repeat.windowEnd)) continue;
+    const parts = log
+      .partsOf(branch.seriesRootId ?? source.entityId)
+      .flatMap((entity) => itemOf(entity) ?? []);
+    const part = parts.find((each) => !each.linkedEventId && covers(each, cut.date));
+    if (part) found.set(operation, { part, cut });
+  }
+  return found;
+}
+
+/** A part of a series that ends with a cut, unless that would leave nothing of it. */
+export function endingAt(item: ScheduleItem, windowEnd: RepeatBoundary): ScheduleItem {
+  const ended = { ...item, repeat: { ...item.repeat, windowEnd } };
+  return firstInstance(ended) ? ended : item;
+}
