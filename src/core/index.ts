@@ -58,8 +58,8 @@ export {
   setDone,
   snoozeOccurrence,
 } from './edits/completion';
-export { occurrenceCount, shownSeries } from './edits/continuedSeries';
 export { deleteScheduleItem, updateScheduleItem } from './edits/edits';
+export { expectedRevision } from './edits/expectedRevision';
 export type { EditDetails } from './edits/itemChanges';
 export { ruleOnNewDate } from './edits/movedSeries';
 export {
@@ -70,6 +70,7 @@ export {
 } from './edits/operationPlans';
 export { followingBranchId, followingConflicts, followingMutation } from './edits/seriesSplit';
 export { conflictingExceptions } from './edits/seriesUpdate';
+export { occurrenceCount, shownSeries } from './edits/shownSeries';
 export { type EveryField, everyOf, present } from './everyField';
 export { layoutEvents } from './expansion/dayLayout';
 export { instantReminderTiming, linkedOccurrencesForDate, reminderTiming } from './expansion/linkedReminders';

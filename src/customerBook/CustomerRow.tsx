@@ -25,6 +25,7 @@ export const CustomerRow = (props: CustomerRowProps) => {
   const { id, photoAt, name, stage, trailing, detail, separator, onPress } = props;
   const { colors } = usePreferences();
   const isLarge = useLargeText();
+  const lines = isLarge ? 2 : 1;
   return (
     <PressableOpacity
       role="button"
@@ -50,7 +51,7 @@ export const CustomerRow = (props: CustomerRowProps) => {
             columnGap: spacing.xs,
           }}
         >
-          <Text variant="itemTitle" userContent numberOfLines={1} style={{ flexShrink: 1 }}>
+          <Text variant="itemTitle" userContent numberOfLines={lines} style={{ flexShrink: 1 }}>
             {name}
           </Text>
           <StageBadge stage={stage} />
@@ -65,7 +66,7 @@ export const CustomerRow = (props: CustomerRowProps) => {
             </Text>
           )}
         </View>
-        <Text variant="bodySmall" tone="muted" numberOfLines={1}>
+        <Text variant="bodySmall" tone="muted" numberOfLines={lines}>
           {detail}
         </Text>
       </View>

@@ -14,15 +14,11 @@ import { dataTexts } from './catalog/data';
 import { daysTexts } from './catalog/days';
 import { deletionTexts } from './catalog/deletion';
 import { editorTexts } from './catalog/editor';
-import { emailTexts } from './catalog/email';
 import { followUpTexts } from './catalog/followUp';
-import { guidanceTexts } from './catalog/guidance';
 import { homeTexts } from './catalog/home';
 import { manageTexts } from './catalog/manage';
 import { meTexts } from './catalog/me';
 import { notificationTexts } from './catalog/notification';
-import { onboardingTexts } from './catalog/onboarding';
-import { permissionTexts } from './catalog/permission';
 import { phoneAuthTexts } from './catalog/phoneAuth';
 import { reminderTexts } from './catalog/reminder';
 import { reminderCheckTexts } from './catalog/reminderCheck';
@@ -36,6 +32,7 @@ import { tabsTexts } from './catalog/tabs';
 import { teamTexts } from './catalog/team';
 import { timezoneTexts } from './catalog/timezone';
 import { uiTexts } from './catalog/ui';
+import { unreadTexts } from './catalog/unread';
 import { zolviTexts } from './catalog/zolvi';
 
 /** Every text of the app: one flat map, since some keys are also the beginning of longer ones. */
@@ -55,15 +52,11 @@ export const referenceCatalog = {
   ...daysTexts,
   ...deletionTexts,
   ...editorTexts,
-  ...emailTexts,
   ...followUpTexts,
-  ...guidanceTexts,
   ...homeTexts,
   ...manageTexts,
   ...meTexts,
   ...notificationTexts,
-  ...onboardingTexts,
-  ...permissionTexts,
   ...phoneAuthTexts,
   ...reminderTexts,
   ...reminderCheckTexts,
@@ -77,6 +70,7 @@ export const referenceCatalog = {
   ...teamTexts,
   ...timezoneTexts,
   ...uiTexts,
+  ...unreadTexts,
   ...zolviTexts,
 } satisfies MessageCatalog;
 

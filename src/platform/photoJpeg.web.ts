@@ -1,3 +1,4 @@
+import { readBase64 } from './files.web';
 import type { photoJpeg as onPhone } from './photoJpeg';
 
 /** Runs beside the page, which would stand still for a second while a large photo is decoded and shrunk. */
@@ -35,14 +36,6 @@ async function askWorker(question: object): Promise<Answer> {
   }
 }
 
-const readBase64 = (blob: Blob): Promise<string> =>
-  new Promise((resolve, reject) => {
-    const reader = new FileReader();
-    reader.onload = () => resolve(String(reader.result).replace(/^[^,]*,/, ''));
-    reader.onerror = () => reject(reader.error);
-    reader.readAsDataURL(blob);
-  });
-
 export const photoJpeg: typeof onPhone = async (uri, { width, height, quality }, crop) => {
   const { jpeg, ...size } = await askWorker({
     file: await (await fetch(uri)).blob(),
@@ -50,5 +43,6 @@ export const photoJpeg: typeof onPhone = async (uri, { width, height, quality },
     size: { resizeWidth: width, resizeHeight: height, resizeQuality: 'high' },
     quality,
   });
-  return { ...size, uri: URL.createObjectURL(jpeg), base64: await readBase64(jpeg) };
+  const address = URL.createObjectURL(jpeg);
+  return { ...size, uri: address, base64: await readBase64(address) };
 };

@@ -2,7 +2,7 @@ export type { SyncView } from './engine/syncView';
 export { CloudSyncProvider } from './provider/CloudSyncProvider';
 export { syncEngine } from './provider/syncEngine';
 export { useCloudSync } from './provider/useCloudSync';
-export { useFirstSync } from './provider/useFirstSync';
+export { useScheduleReady } from './provider/useScheduleReady';
 export { AccountDataChoiceContent } from './screens/choice/AccountDataChoiceContent';
 export { AccountDataQuestion } from './screens/choice/AccountDataQuestion';
 export { accountChoiceLocked, opensOnEmail } from './screens/choice/accountChoice';

@@ -57,18 +57,16 @@ export const Row = ({ label, value, danger = false, onPress }: RowProps) => {
   );
 };
 
-export const Notice = ({ title, children }: { title: string; children: string }) => {
-  return (
-    <SoftPanel style={{ gap: spacing.xxs }}>
-      <Text variant="label" style={{ fontWeight: '700' }}>
-        {title}
-      </Text>
-      <Text variant="bodySmall" tone="muted">
-        {children}
-      </Text>
-    </SoftPanel>
-  );
-};
+export const Notice = ({ title, children }: { title: string; children: string }) => (
+  <SoftPanel style={{ gap: spacing.xxs }}>
+    <Text variant="label" style={{ fontWeight: '700' }}>
+      {title}
+    </Text>
+    <Text variant="bodySmall" tone="muted">
+      {children}
+    </Text>
+  </SoftPanel>
+);
 
 /** The heading of a step and the paragraph under it. */
 export const Lead = ({ title, body, variant = 'title' }: LeadProps) => (

@@ -21,20 +21,18 @@ import {
 import { maskPhone } from './maskPhone';
 import { SignOutConfirmation } from './SignOutConfirmation';
 
-const UserCard = ({ user }: Pick<Account, 'user'>) => {
-  return (
-    <SoftPanel style={{ gap: spacing.xxs }}>
-      <Text variant="heading" userContent>
-        {user.name}
+const UserCard = ({ user }: Pick<Account, 'user'>) => (
+  <SoftPanel style={{ gap: spacing.xxs }}>
+    <Text variant="heading" userContent>
+      {user.name}
+    </Text>
+    {user.phoneNumber && (
+      <Text variant="bodySmall" tone="muted">
+        {t('me.phone', { phone: maskPhone(user.phoneNumber) })}
       </Text>
-      {user.phoneNumber && (
-        <Text variant="bodySmall" tone="muted">
-          {t('me.phone', { phone: maskPhone(user.phoneNumber) })}
-        </Text>
-      )}
-    </SoftPanel>
-  );
-};
+    )}
+  </SoftPanel>
+);
 
 const RowGroup = ({ title, children }: { title: string; children: ReactNode }) => (
   <View style={{ gap: spacing.xs }}>

@@ -17,23 +17,21 @@ interface UserTurnProps {
 }
 
 /** What the user said. */
-export const UserTurn = memo(({ turn, onLayout }: UserTurnProps) => {
-  return (
-    <SoftPanel
-      onLayout={({ nativeEvent }) => onLayout(turn.id, nativeEvent.layout.height)}
-      style={{
-        alignSelf: 'flex-end',
-        maxWidth: '92%',
-        paddingVertical: spacing.sm,
-        paddingHorizontal: spacing.md,
-      }}
-    >
-      <Text variant="body" userContent>
-        {turn.text}
-      </Text>
-    </SoftPanel>
-  );
-});
+export const UserTurn = memo(({ turn, onLayout }: UserTurnProps) => (
+  <SoftPanel
+    onLayout={({ nativeEvent }) => onLayout(turn.id, nativeEvent.layout.height)}
+    style={{
+      alignSelf: 'flex-end',
+      maxWidth: '92%',
+      paddingVertical: spacing.sm,
+      paddingHorizontal: spacing.md,
+    }}
+  >
+    <Text variant="body" userContent>
+      {turn.text}
+    </Text>
+  </SoftPanel>
+));
 
 interface AssistantTurnProps extends UserTurnProps {
   proposal: B2Proposal | null;

@@ -1,4 +1,4 @@
-import { expect, it } from 'vitest';
+import { expect, it, vi } from 'vitest';
 import { event } from '@/core/testItems';
 import { createLongTexts } from '@/data';
 import type { B2Approval, B2Execution } from '@/data/schemas';
@@ -7,12 +7,13 @@ import { countedIds } from '@/data/testStates';
 import { openDatabaseFile } from '@/platform/sqlite.node';
 import type { ServiceReply } from '@/session';
 import { createQueue } from '@/state';
+import { syncEngine } from '@/sync';
 import { refusal, testAssistantAccount } from '@/testing/assistant/testAssistantAccount';
 import { conversationKey } from '../conversation/storedConversation';
 import { createAssistantClient } from '../service/assistantClient';
 import { conversation, execution } from '../testRecords';
 import { readB2Execution } from './executionJournal';
-import { createExecutions } from './executions';
+import { createExecutions, executeB2Changes } from './executions';
 
 const approval: B2Approval = {
   conversationId: 'conversation',
@@ -139,4 +140,10 @@ it('never takes the receipt of other changes for its own', async () => {
   await expect(execute(approval)).rejects.toThrow('请勿重复保存');
   expect(await titles()).toEqual(['别的']);
   expect(await journal()).not.toBeNull();
+});
+
+it('says that nothing can be saved until it is decided whose the data on the device are', async () => {
+  const choice = { localCount: 3, cloudCount: 5 };
+  vi.spyOn(syncEngine, 'snapshot').mockReturnValue({ ...syncEngine.snapshot(), choice });
+  await expect(executeB2Changes(approval)).rejects.toThrow('请选择本设备与此账号的合并方式');
 });

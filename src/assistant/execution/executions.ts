@@ -15,6 +15,7 @@ import {
   b2ExecutionSchema,
 } from '@/data/schemas';
 import { t } from '@/i18n';
+import { syncEngine } from '@/sync';
 import { conversationKey } from '../conversation/storedConversation';
 import { conversationText } from '../conversation/withUnchanged';
 import { type AssistantAccount, assistantAccount } from '../service/assistantAccount';
@@ -160,7 +161,7 @@ export function createExecutions(dependencies: ExecutionDependencies) {
   };
 }
 
-export const executeB2Changes = createExecutions({
+const executeOnThisDevice = createExecutions({
   account: assistantAccount,
   client: assistantClient,
   repository: localRepository,
@@ -168,3 +169,9 @@ export const executeB2Changes = createExecutions({
   now: Date.now,
   newId: syncUUID,
 });
+
+export const executeB2Changes: typeof executeOnThisDevice = async (request) => {
+  // The device refuses every approval until it is decided whose its data are: reviewing again would lead nowhere.
+  if (!('resume' in request) && syncEngine.snapshot().choice) throw new Error(t('sync.choice.intro'));
+  return executeOnThisDevice(request);
+};

@@ -1,5 +1,4 @@
-import type { ClockFormat, DateKey } from '@/core';
-import { DAY_MINUTES } from '@/core';
+import { type ClockFormat, DAY_MINUTES, type DateKey } from '@/core';
 import { formatClock, formatDay, formatNumber, type TextKey, t } from '@/i18n';
 
 /** The clock text of a minute; the end of a day reads 24:00, never 00:00. */

@@ -1,9 +1,10 @@
 import { addDays, dayDifference } from '../clock/dateKeys';
 import { type EveryField, present } from '../everyField';
+import { occurrenceByKey } from '../expansion/occurrenceLookup';
 import { occurrenceKeyDate, shiftOccurrenceKey } from '../rules/occurrenceKeys';
 import type { EditScope, OccurrenceKey, OccurrencePatch, ScheduleItem } from '../types';
 import { type EditDetails, type RequireValid, raised, validityCheck } from './itemChanges';
-import { findOccurrence, invalidateParent, replaced, withoutFamily } from './itemFamily';
+import { findOccurrence, invalidateParent, parentOf, replaced, withoutFamily } from './itemFamily';
 import { followingMutation } from './seriesSplit';
 import { updateSeries } from './seriesUpdate';
 import { deleteSlot, updateSlot } from './slotEdits';
@@ -35,6 +36,27 @@ const occurrencePatch = (stored: ScheduleItem, edited: ScheduleItem): Occurrence
   return present(patch);
 };
 
+/** A reminder that is changed alone goes on following its event in the time and title that it has from there. */
+const withoutFollowed = (
+  schedule: Schedule,
+  stored: ScheduleItem,
+  key: OccurrenceKey,
+  patch: OccurrencePatch,
+): OccurrencePatch => {
+  const event = parentOf(schedule, stored);
+  if (!event) return patch;
+  const { [key]: _, ...exceptions } = stored.exceptions ?? {};
+  const followed = occurrenceByKey([event, { ...stored, exceptions }], stored.id, key, '');
+  if (!followed) return patch;
+  const { title, date, startMinute, ...own } = patch;
+  const isInPlace = date === followed.actualDate && startMinute === followed.startMinute;
+  return {
+    ...own,
+    ...(!(stored.titleFromEvent && title === followed.title) && { title }),
+    ...(!isInPlace && { date, startMinute }),
+  };
+};
+
 /** Reminders that were given a day of their own keep their distance from an occurrence that moves alone. */
 const followOccurrence = (
   schedule: Schedule,
@@ -58,7 +80,7 @@ const updateOccurrence = (
   key: OccurrenceKey,
   requireValid: RequireValid,
 ): ScheduleItem[] => {
-  const patch = occurrencePatch(stored, edited);
+  const patch = withoutFollowed(schedule, stored, key, occurrencePatch(stored, edited));
   requireValid([{ ...edited, repeat: { frequency: 'none' } }]);
   requireOccurrence(schedule, stored, key);
   // What the patch leaves of the stored item must fit it too, or the schedule can't be read again.

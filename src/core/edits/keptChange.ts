@@ -19,7 +19,10 @@ export const keptChange = (
   const { date, startMinute, duration, allDay, itemType } = patch;
   const own = present(keeps.time ? { date, startMinute, duration, allDay } : { date });
   const moved = { ...plain, ...own };
+  // So many minutes before its event, a reminder may have another day than its key: any place given to it is its own.
+  const isPlaced = plain.reminderOffsetMinutes !== undefined && own.date !== undefined;
   const isMoved =
+    isPlaced ||
     moved.date !== plain.date ||
     moved.startMinute !== plain.startMinute ||
     moved.duration !== plain.duration ||

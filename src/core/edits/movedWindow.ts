@@ -1,7 +1,7 @@
+import { addDays } from '../clock/dateKeys';
 import { shiftOccurrenceKey, withoutWindow } from '../rules/occurrenceKeys';
 import { repeatInstancesOn } from '../rules/schedulePatterns';
 import type { DateKey, RepeatBoundary, RepeatInstance, RepeatRule, ScheduleItem } from '../types';
-import { movedBoundary } from './splitPoint';
 
 /** The rule without what ends it. */
 export const endless = (rule: RepeatRule): RepeatRule => {
@@ -12,6 +12,11 @@ export const endless = (rule: RepeatRule): RepeatRule => {
 /** What a series has on a day when neither splits nor an ending are looked at. */
 export const allOn = (item: ScheduleItem, day: DateKey): RepeatInstance[] =>
   repeatInstancesOn(item.date, endless(item.repeat), item, day);
+
+const movedBoundary = ({ date, keys }: RepeatBoundary, days: number): RepeatBoundary => ({
+  date: addDays(date, days),
+  keys: keys.map((key) => shiftOccurrenceKey(key, days)),
+});
 
 /** Takes one end of a window through an edit; new times between two of a day fall to one side of it. */
 function movedEdge(

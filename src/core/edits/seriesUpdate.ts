@@ -1,15 +1,16 @@
 import { addDays, dayDifference } from '../clock/dateKeys';
-import { shiftOccurrenceKey, withinRepeatWindow } from '../rules/occurrenceKeys';
+import { shiftOccurrenceKey, withinRepeatWindow, withoutWindow } from '../rules/occurrenceKeys';
 import { normalizeRepeat } from '../rules/repeatRules';
 import { linkedReminderRepeat, nextRepeatInstances } from '../rules/schedulePatterns';
 import type { OccurrenceExceptions, OccurrenceKey, RepeatRule, ScheduleItem } from '../types';
-import { continuedSeries, wholePart } from './continuedSeries';
+import { continuedSeries } from './continuedSeries';
 import { ruleInFormOf } from './editedRule';
 import { followSeries } from './followSeries';
 import { type EditDetails, requireConsent, validityCheck, withExceptions } from './itemChanges';
 import { invalidateParent, replaced, seriesValues, yieldsOccurrence } from './itemFamily';
 import { daysMoved, movedUntil } from './movedSeries';
 import { movedEnd, movedWindow } from './movedWindow';
+import { wholePart } from './shownSeries';
 
 type Schedule = readonly ScheduleItem[];
 
@@ -85,8 +86,8 @@ const remindersLeft = (stored: ScheduleItem, edited: ScheduleItem, linkedReminde
 };
 
 /**
- * The rule of an edited series, or of a reminder that follows it, with what splits have left to it. Where the edit moves
- * the series by some days, its ending and its window move along.
+ * The rule of an edited series with what splits have left to it. Where the edit moves the series by some days, its ending
+ * and its window move along.
  */
 const keptPart = (rule: RepeatRule, stored: ScheduleItem, edited: ScheduleItem, days: number): RepeatRule => {
   const { until } = stored.repeat;
@@ -135,10 +136,12 @@ export const updateSeries = (
   const series = { ...item, revision: (stored.revision ?? 0) + 1 };
   const after = withExceptions(series, kept(stored, series, 0, moved));
   const reminders = remindersLeft(stored, edited, linkedReminders).map((listed) => {
+    const repeat = linkedReminderRepeat(listed.repeat, item.repeat);
     const reminder = {
       ...listed,
       date: addDays(item.date, dayDifference(edited.date, listed.date)),
-      repeat: movedWindow(linkedReminderRepeat(listed.repeat, item.repeat), stored, item, days),
+      // A single event has all of them, wherever it is moved.
+      repeat: repeat.frequency === 'none' ? withoutWindow(repeat) : movedWindow(repeat, stored, item, days),
     };
     const old = storedReminders.find(({ id }) => id === reminder.id);
     if (!old) return withExceptions({ ...reminder, revision: 1 }, {});

@@ -1,11 +1,9 @@
-import { addDays } from '../clock/dateKeys';
 import { occurrenceKeyDate, shiftOccurrenceKey } from '../rules/occurrenceKeys';
 import type {
   DateKey,
   OccurrenceException,
   OccurrenceExceptions,
   OccurrenceKey,
-  RepeatBoundary,
   RepeatInstance,
   ScheduleItem,
 } from '../types';
@@ -120,8 +118,3 @@ export const lostChanges = (point: SplitPoint, changes: readonly LaterChange[]):
   changes
     .map(({ key }) => key)
     .filter((key) => key !== point.chosen.key && yieldsOccurrence(point.holder, key));
-
-export const movedBoundary = ({ date, keys }: RepeatBoundary, days: number): RepeatBoundary => ({
-  date: addDays(date, days),
-  keys: keys.map((key) => shiftOccurrenceKey(key, days)),
-});

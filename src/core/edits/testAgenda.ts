@@ -9,11 +9,15 @@ import type { DateKey, Occurrence, OccurrenceKey, RepeatRule, ScheduleItem } fro
 
 export interface AgendaReminder {
   itemId: string;
-  title: string;
+  /** None where it has its appointment's. */
+  title?: string;
+  alarm?: boolean;
   /** Minutes before the start, or days after its day at a set time. */
   when: { minutesBefore: number } | { days: number; startMinute: number };
   /** Where it alone was moved. */
   own?: { date: DateKey; startMinute?: number };
+  /** What was chosen for it alone. */
+  ownAlarm?: boolean;
   gone?: boolean;
   /** It was deleted here and in all that follows. */
   ended?: boolean;
@@ -21,14 +25,20 @@ export interface AgendaReminder {
 
 export interface Appointment {
   itemId: string;
-  /** The repeating time that it comes from: "pattern/time". */
+  /** The repeating time that it comes from: "pattern/time"; empty where it doesn't repeat. */
   slot: string;
   title: string;
   date: DateKey;
   startMinute: number;
   duration: number;
+  allDay?: boolean;
+  /** Where it takes place, if not where the others do. */
+  zone?: string;
+  /** Minutes before its start at which it reminds by itself. */
+  rings: readonly number[];
+  alarm?: boolean;
   /** What was changed of it alone. */
-  own: { title?: string; date?: DateKey; startMinute?: number };
+  own: { title?: string; date?: DateKey; startMinute?: number; alarm?: boolean };
   /** It was edited alone: a new time for its repeating time leaves it as it is. */
   edited?: boolean;
   done?: string;
@@ -38,7 +48,7 @@ export interface Appointment {
   reminders: AgendaReminder[];
 }
 
-export const keyOf = ({ slot, date }: Appointment): OccurrenceKey => `${slot}/${date}`;
+export const keyOf = ({ slot, date }: Appointment): OccurrenceKey => (slot ? `${slot}/${date}` : date);
 
 /** Where an appointment stands in its series, as a text that sorts. */
 export const placeOf = ({ date, startMinute, slot }: Appointment): string =>
@@ -71,14 +81,18 @@ export const writtenAgenda = (schedule: readonly ScheduleItem[], end: DateKey): 
           date,
           startMinute,
           duration,
+          allDay: item.allDay,
+          rings: item.reminders,
+          alarm: item.alarm,
           own: {},
-          reminders: linked.map(({ id, title, date: day, startMinute: minute, reminderOffsetMinutes }) => ({
-            itemId: id,
-            title,
+          reminders: linked.map((reminder) => ({
+            itemId: reminder.id,
+            title: reminder.titleFromEvent ? undefined : reminder.title,
+            alarm: reminder.alarm,
             when:
-              reminderOffsetMinutes === undefined
-                ? { days: dayDifference(item.date, day), startMinute: minute }
-                : { minutesBefore: reminderOffsetMinutes },
+              reminder.reminderOffsetMinutes === undefined
+                ? { days: dayDifference(item.date, reminder.date), startMinute: reminder.startMinute }
+                : { minutesBefore: reminder.reminderOffsetMinutes },
           })),
         }));
       endSeries(series, item.repeat);
@@ -107,7 +121,7 @@ export const agendaLines = (agenda: readonly Appointment[], from: DateKey, to: D
             'days' in when ? when.days * 1440 + when.startMinute : startMinute - when.minutesBefore;
           const days = Math.floor(minute / 1440);
           const due = { date: addDays(date, days), startMinute: minute - days * 1440, ...reminder.own };
-          return line(due.date, due.startMinute, 1, reminder.title);
+          return line(due.date, due.startMinute, 1, reminder.title ?? title);
         });
       return [line(date, startMinute, duration, title, done), ...rings];
     })

@@ -4,7 +4,7 @@ import { useSchedule } from '@/data';
 import { CUSTOMER_STAGES, type CustomerStage, type CustomerSummary } from '@/data/schemas';
 import { t } from '@/i18n';
 import { usePreferences } from '@/preferences';
-import { useFirstSync } from '@/sync';
+import { useScheduleReady } from '@/sync';
 import { useToday } from '@/ui';
 import { dueToday } from '../followUps/dueCustomers';
 import type { CustomerView } from './CustomerFilters';
@@ -43,9 +43,9 @@ function listContent({ customers, due, ...base }: ListSource): ListContent {
 
 /** What the customers' tab shows of the book and the schedule. */
 export function useCustomerLists() {
-  const { events, ready: isRead, error: scheduleError } = useSchedule();
-  const isFirstSync = useFirstSync();
-  const ready = isRead && !(isFirstSync && scheduleError === null && events.length === 0);
+  const schedule = useSchedule();
+  const { events } = schedule;
+  const ready = useScheduleReady(schedule);
   const { zone } = usePreferences();
   const today = useToday(zone);
   const now = useDeviceDay();

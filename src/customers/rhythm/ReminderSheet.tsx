@@ -50,7 +50,8 @@ export const ReminderSheet = ({ customer, onClose }: ReminderSheetProps) => {
     setBusy(true);
     setError('');
     try {
-      await setEvents((items) => savedRhythm(items, currentSave()));
+      const current = currentSave();
+      await setEvents((items) => savedRhythm(items, current));
       onClose();
       show(t('common.toast.saved'));
     } catch (failure) {

@@ -37,18 +37,12 @@ export function movedWithEvent(entity: SyncEntity, event: ScheduleItem, next: Sc
   return moved && !isSame(moved, item) ? { kind: 'event', value: copyJson(moved) } : entity;
 }
 
-/**
- * Gives what the cloud is to hold after each upsert of a batch. What they were made on is read now: the batch itself
- * shortens the series of its branches and moves the events of its reminders.
- */
-export function openBatchMerge(operations: Operations, { newest, startOf, first }: KnownVersions) {
-  const byId = new Map(operations.map((operation) => [operation.entityId, operation]));
+/** Finds the series that a branch was cut from, which comes with it. */
+export function openSources(operations: Operations): (branch: SyncOperation) => SyncOperation | undefined {
   const byIdStart = new Map(
     operations.map((operation) => [operation.entityId.slice(0, ID_LENGTH), operation]),
   );
-
-  /** The series that a branch was cut from, which comes with it. */
-  const sourceOf = ({ entityId }: SyncOperation): SyncOperation | undefined => {
+  return ({ entityId }) => {
     let end = entityId.lastIndexOf('~');
     while (end > 0) {
       const source = byIdStart.get(entityId.slice(0, end));
@@ -57,6 +51,15 @@ export function openBatchMerge(operations: Operations, { newest, startOf, first 
     }
     return undefined;
   };
+}
+
+/**
+ * Gives what the cloud is to hold after each upsert of a batch. What they were made on is read now: the batch itself
+ * shortens the series of its branches and moves the events of its reminders.
+ */
+export function openBatchMerge(operations: Operations, { newest, startOf, first }: KnownVersions) {
+  const byId = new Map(operations.map((operation) => [operation.entityId, operation]));
+  const sourceOf = openSources(operations);
 
   /** Two devices that cut a series at the same occurrence make the same branch, each out of the series. */
   const branchStart = (operation: SyncOperation): SyncEntity | null => {

@@ -3,8 +3,13 @@ import {
   dayDifference,
   instantReminderTiming,
   linkedReminderRepeat,
+  nextRepeatInstances,
+  type RepeatBoundary,
+  type RepeatInstance,
   type RepeatRule,
   type ScheduleItem,
+  shiftOccurrenceKey,
+  withinRepeatWindow,
 } from '@/core';
 import { isSame, isUntouched, merged, mergeFields, type Versions } from './mergeFields';
 
@@ -25,15 +30,51 @@ const endOf = ({ repeat: { until, count } }: ScheduleItem) => ({ until, count })
 
 const windowEndOf = ({ repeat: { windowEnd } }: ScheduleItem) => ({ windowEnd });
 
+/** Where both devices have cut a series, it ends at the earlier cut. */
+function mergedWindowEnd(versions: Versions<ScheduleItem>): Pick<RepeatRule, 'windowEnd'> {
+  const { sent, cloud } = versions;
+  const [own, other] = [sent.repeat.windowEnd, cloud.repeat.windowEnd];
+  const isLater =
+    own && other && other.date < own.date && !isSame(windowEndOf(versions.start), { windowEnd: other });
+  return isLater ? { windowEnd: other } : merged(versions, windowEndOf);
+}
+
+export const firstInstance = (item: ScheduleItem): RepeatInstance | undefined =>
+  nextRepeatInstances(item.date, item.repeat, item, item.date, 1)[0];
+
+const laterCut = ({ date, keys }: RepeatBoundary, days: number): RepeatBoundary => ({
+  date: addDays(date, days),
+  keys: keys.map((key) => shiftOccurrenceKey(key, days)),
+});
+
+/** An end that one device gave a series, and that the other has moved it behind, moves with it. */
+function endsBehind(
+  { until, windowEnd }: RepeatRule,
+  moved: ScheduleItem,
+  ended: ScheduleItem,
+): Partial<RepeatRule> {
+  const [before, first] = [firstInstance(ended), firstInstance(moved)];
+  const days = before && first ? dayDifference(before.date, first.date) : 0;
+  if (!first || days <= 0) return {};
+  return {
+    ...(until && until < first.date && { until: addDays(until, days) }),
+    ...(windowEnd &&
+      !withinRepeatWindow({ windowEnd }, first.key) && { windowEnd: laterCut(windowEnd, days) }),
+  };
+}
+
 function seriesPlace(versions: Versions<ScheduleItem>): Partial<ScheduleItem> {
-  const { rule, ...place } = merged(versions, placeOf);
+  const { sent, cloud } = versions;
+  const [moved, ended] = isUntouched(versions, placeOf) ? [cloud, sent] : [sent, cloud];
+  const { rule, ...place } = placeOf(moved);
   if (rule.frequency === 'none') return { ...place, repeat: rule };
   // What did not repeat had no end that could stay.
-  const replacesOneOff = isOneOff(versions.cloud) && !isUntouched(versions, placeOf);
-  const ends = replacesOneOff
-    ? { ...endOf(versions.sent), ...windowEndOf(versions.sent) }
-    : { ...merged(versions, endOf), ...merged(versions, windowEndOf) };
-  return { ...place, repeat: { ...rule, ...ends } };
+  const ends =
+    isOneOff(cloud) && moved === sent
+      ? { ...endOf(sent), ...windowEndOf(sent) }
+      : { ...merged(versions, endOf), ...mergedWindowEnd(versions) };
+  const repeat = { ...rule, ...ends };
+  return { ...place, repeat: { ...repeat, ...endsBehind(repeat, moved, ended) } };
 }
 
 /** Whether two versions of an event leave its reminders where they are. */

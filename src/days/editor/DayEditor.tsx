@@ -46,6 +46,7 @@ export const DayEditor = ({ storedDay, today, initialCount = 'to', onClose, onSa
   const { day, step, cropFrame, pendingEffects, saving, photoBusy, overlay } = state;
   const photo = usePictureLoading(day.photoUri);
   const view = cropFrame ? 'crop' : pendingEffects ? 'effects' : step;
+  const holdsList = view === 'link';
   const viewPhoto = usePictureLoading(`${day.photoUri} ${view}`);
   const preview = previewRecord(state, today);
   const message = isFutureCountUp(day, today) ? t('days.editor.invalidSincePreview') : undefined;
@@ -67,6 +68,7 @@ export const DayEditor = ({ storedDay, today, initialCount = 'to', onClose, onSa
       wideSize="extraLarge"
       title={editorTitle(state, storedDay !== null)}
       resetScrollKey={view}
+      holdsList={holdsList}
       stepDepth={isDeeper(state) ? 1 : 0}
       backMode={isDeeper(state) || overlay === 'preview' ? 'back' : 'close'}
       protectDismiss={flow.isChanged() || saving || photoBusy}
@@ -98,7 +100,10 @@ export const DayEditor = ({ storedDay, today, initialCount = 'to', onClose, onSa
         <EditorOverlays flow={flow} state={state} preview={preview} today={today} onDiscard={onClose} />
       }
     >
-      <View onLayout={({ nativeEvent }) => setMeasured(Math.floor(nativeEvent.layout.width))}>
+      <View
+        style={holdsList && { flex: 1 }}
+        onLayout={({ nativeEvent }) => setMeasured(Math.floor(nativeEvent.layout.width))}
+      >
         <EditorContent
           flow={flow}
           state={state}

@@ -21,7 +21,6 @@ const steps = {
   icon: IconStep,
   repeat: RepeatStep,
   decoration: DecorationStep,
-  link: LinkStep,
 };
 
 interface EditorContentProps extends StepProps {
@@ -71,6 +70,7 @@ export const EditorContent = (props: EditorContentProps) => {
   const view = { today, width, photo: viewPhoto };
   if (pendingEffects) return <DayPhotoEffects {...view} day={preview} onChange={flow.changeEffects} />;
   if (cropFrame) return <DayCropper {...view} day={day} frame={cropFrame} onChange={flow.changeCrop} />;
+  if (step === 'link') return <LinkStep flow={flow} />;
   const Step = steps[step];
   return (
     <View style={{ gap: spacing.lg }}>

@@ -1,5 +1,11 @@
 import { useMemo, useRef, useState } from 'react';
-import { deleteScheduleItem, type EditScope, type Occurrence, type ScheduleItem } from '@/core';
+import {
+  deleteScheduleItem,
+  type EditScope,
+  expectedRevision,
+  type Occurrence,
+  type ScheduleItem,
+} from '@/core';
 import { useDays, useSchedule } from '@/data';
 import { t } from '@/i18n';
 import { feedback } from '@/platform/feedback';
@@ -56,11 +62,12 @@ export const ScheduleDeletionSheet = ({
   const [failure, setFailure] = useState('');
   const deleting = useRef(false);
 
-  const expectedRevision = item?.revision ?? 0;
   const slot = slotWords(item, target, timeFormat);
   const stored = useMemo(() => seriesPart(events, item, zone), [events, item, zone]);
   const part = told ? told.part : stored;
-  const impact = told ? told.impact : impactOf({ events, days, target, scope, zone, expectedRevision });
+  const impact = told
+    ? told.impact
+    : impactOf({ events, days, target, scope, zone, expectedRevision: item?.revision ?? 0 });
   const changes = scope === 'slot' ? slotChanges(item, target) : 0;
 
   const remove = async () => {
@@ -69,7 +76,13 @@ export const ScheduleDeletionSheet = ({
     setTold({ item, part, impact });
     setFailure('');
     const deleted = await setEvents((current) =>
-      deleteScheduleItem(current, target.id, scope, target.occurrenceKey, expectedRevision),
+      deleteScheduleItem(
+        current,
+        target.id,
+        scope,
+        target.occurrenceKey,
+        expectedRevision(current, item ?? null),
+      ),
     ).then(
       () => true,
       () => false,

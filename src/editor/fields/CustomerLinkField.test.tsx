@@ -3,7 +3,7 @@ import { useState } from 'react';
 import { expect, it, vi } from 'vitest';
 import { AppWindow } from '@/testing/AppWindow';
 import { CustomerLinkField } from './CustomerLinkField';
-import { type LinkableCustomer, namesakeText } from './customerMatches';
+import { customerMatches, type LinkableCustomer, namesakeText } from './customerMatches';
 
 const names = ['曾丽', '王芳', '李娜', '张伟', '刘洋', '陈静', '赵磊'];
 const customers = names.map((name) => ({ id: name, name, photoAt: null }));
@@ -38,7 +38,7 @@ it('offers the first customers, finds one by initials, and lets go of one that w
   expect(buttons()).toEqual(['不关联']);
 });
 
-it('tells customers of one name apart', () => {
+it('tells customers of one name apart, and offers all of them', () => {
   const customer = (id: string, name: string, values = {}): LinkableCustomer => ({
     id,
     name,
@@ -56,6 +56,8 @@ it('tells customers of one name apart', () => {
   ];
   const texts = book.map((each) => namesakeText(each, book));
   expect(texts).toEqual(['名单 · 朝阳区 · 睡不好', '名单 · 2025年12月8日', '']);
+  const namesakes = Array.from({ length: 8 }, (_, index) => customer(`${index}`, '张阿姨'));
+  expect(customerMatches('张阿姨', [...namesakes, customer('d', '李姐')])).toEqual(namesakes);
 });
 
 it('names a customer who waits to be saved together with the item', () => {

@@ -14,13 +14,19 @@ export function namesakeText(customer: LinkableCustomer, customers: readonly Lin
 
 const MOST_MATCHES = 6;
 
-/** The customers that a search offers, the best first; the first ones of the list for a blank search. */
-export const customerMatches = (
+/**
+ * The customers that a search offers, the best first; the first ones of the list for a blank search. Who has the name of
+ * one of them comes along: no longer search could find them.
+ */
+export function customerMatches(
   query: string,
   customers: readonly LinkableCustomer[] | null,
-): LinkableCustomer[] =>
-  searchItems(query, customers ?? [], ['name'], {
+): LinkableCustomer[] {
+  const matches = searchItems(query, customers ?? [], ['name'], {
     pinyin: ['name'],
     names: ['name'],
     fuzzy: ['name'],
-  }).slice(0, MOST_MATCHES);
+  });
+  const names = new Set(matches.slice(0, MOST_MATCHES).map(({ name }) => name));
+  return matches.filter(({ name }, index) => index < MOST_MATCHES || names.has(name));
+}

@@ -15,6 +15,7 @@ import { changeDate, changeItemType, changeRepeat, changeSeries, changeStartDate
 import { type EventDraft, effectiveReminders, reminderTitles } from './eventDraft';
 import { FormPart } from './FormPart';
 import { formRows } from './formRows';
+import { OwnZone } from './OwnZone';
 import { ScopeChooser } from './ScopeChooser';
 import { SlotPanel } from './SlotPanel';
 import { TimeRows } from './TimeRows';
@@ -82,6 +83,7 @@ export const FormBody = ({ form, proposalExisting, newCustomers }: FormBodyProps
       )}
       {rows.eventDetails && <CategoryRows form={form} showsColor={rows.itemColor} />}
       {rows.eventDetails && <AllDayRow form={form} mode={mode} />}
+      <OwnZone draft={draft} />
       {rows.description && (
         <FormPart>
           <DateSelection

@@ -4,6 +4,7 @@ import {
   type Occurrence,
   type OccurrenceKey,
   type RepeatRule,
+  repeatInstancesOn,
   type ScheduleConflict,
   type ScheduleItem,
   type SchedulePattern,
@@ -55,13 +56,13 @@ function scopeBase(scope: EditScope, target: Occurrence, stored: ScheduleItem | 
   return found ? { ...stored, startMinute: found.slot.startMinute, duration: found.slot.duration } : target;
 }
 
-/** Whether a reminder still comes with the given day's occurrence of its event (any, without a key) or a later one. */
+/** Whether a reminder still comes with one of the event's given occurrences of a day (any, without keys) or a later one. */
 const isLeft =
-  (date: DateKey, key?: OccurrenceKey) =>
+  (date: DateKey, left?: readonly OccurrenceKey[]) =>
   ({ repeat: { windowEnd } }: ScheduleItem): boolean =>
     !windowEnd ||
     windowEnd.date > date ||
-    (windowEnd.date === date && (key ? windowEnd.keys.includes(key) : windowEnd.keys.length > 0));
+    (windowEnd.date === date && windowEnd.keys.some((key) => left?.includes(key) ?? true));
 
 /** The draft anew, with the stored values that a scope edits. */
 export function scopedDraft(target: Occurrence, scope: EditScope, sources: ItemSources): EventDraft {
@@ -79,7 +80,9 @@ export function scopedDraft(target: Occurrence, scope: EditScope, sources: ItemS
   const { date, ...series } = shownSeries(stored, key);
   const eventDate = key ? target.actualDate : date;
   const draft = itemDraft({ item: { ...item, ...series }, eventDate, ruleDate: date, scope }, sources);
-  return { ...draft, linkedReminders: draft.linkedReminders?.filter(isLeft(date, key)) ?? null };
+  const today = repeatInstancesOn(stored.date, stored.repeat, stored, date).map((each) => each.key);
+  const left = key === undefined ? undefined : today.slice(today.indexOf(key));
+  return { ...draft, linkedReminders: draft.linkedReminders?.filter(isLeft(date, left)) ?? null };
 }
 
 /** Where the changed repeating time would meet the item's other times. */

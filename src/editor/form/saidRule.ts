@@ -29,22 +29,29 @@ export interface DatedRule {
   scope: EditScope;
 }
 
+/** What saving would make of an item, or why it would refuse. */
+export type PlannedItem = { item: ScheduleItem } | { problem: string };
+
 /** What the page of a rule needs to know of the item that is edited. */
 export interface RuleEdit extends Pick<DatedRule, 'said' | 'scope'> {
-  /** The item as it would be saved with a rule and a date; null where it couldn't be. */
-  itemWith: (repeat: RepeatRule, eventDate: DateKey) => ScheduleItem | null;
+  /** The item as it would be saved with a rule and a date. */
+  itemWith: (repeat: RepeatRule, eventDate: DateKey) => PlannedItem;
 }
 
 /** The day of the series that the shown one stands for. */
 export const seriesDay = ({ eventDate, said }: Pick<DatedRule, 'eventDate' | 'said'>): DateKey =>
   eventDate === said.shown ? said.date : eventDate;
 
+const fallsOn = (repeat: RepeatRule, date: DateKey): boolean =>
+  nextRepeatInstances(date, repeat, { startMinute: 0, duration: 1 }, date, 1)[0]?.date === date;
+
 /** The rule for another date: its days and its ending follow, its times stay as they are now. */
 export function ruleFor({ repeat, said, scope }: DatedRule, eventDate: DateKey): RepeatRule {
   const { patterns, until: _, ...rest } = repeat;
   if (!patterns) return repeat;
-  const moved =
-    eventDate === said.shown ? said.repeat : ruleOnNewDate(said, eventDate, scope === 'following');
+  // Days that miss the date don't go along: another date is chosen to meet them.
+  const allDays = scope === 'following' && fallsOn(said.repeat, said.date);
+  const moved = eventDate === said.shown ? said.repeat : ruleOnNewDate(said, eventDate, allDays);
   const days = new Map(moved.patterns?.map(({ id, recurrence }) => [id, recurrence]));
   return {
     ...rest,
@@ -67,11 +74,7 @@ function takesShownDay({ repeat, patternId, shown }: SaidRule, next: RepeatRule)
   if (patterns.some(({ id, recurrence }) => before.get(id) === stableStringify(recurrence))) return false;
   const own = patterns.filter(({ id }) => id === patternId);
   const only = { frequency: next.frequency, patterns: own };
-  const timing = { startMinute: 0, duration: 1 };
-  return (
-    next.frequency === 'none' ||
-    (own.length > 0 && nextRepeatInstances(shown, only, timing, shown, 1)[0]?.date === shown)
-  );
+  return next.frequency === 'none' || (own.length > 0 && fallsOn(only, shown));
 }
 
 /** What is said with a new rule for the shown date. */

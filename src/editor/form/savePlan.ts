@@ -14,10 +14,11 @@ import {
   validateEvent,
 } from '@/core';
 import { t } from '@/i18n';
+import { failureText } from '@/wording';
 import { builtItem, type DraftState, derivedReminders } from './builtItem';
 import { linkedTo } from './eventDraft';
 import { editReach, type FormSubject, writtenScope } from './formSubject';
-import { seriesDay } from './saidRule';
+import { type PlannedItem, seriesDay } from './saidRule';
 
 /** What a save would write. */
 export interface SavePlan {
@@ -113,11 +114,11 @@ export function editedSchedule(
   );
 }
 
-/** The item as it would be saved: of a series that is edited from here on, what follows. Null where it couldn't be. */
-export function plannedItem(state: DraftState, subject: FormSubject): ScheduleItem | null {
+/** The item as it would be saved, or why it can't be; of a series that is edited from here on, what follows. */
+export function plannedItem(state: DraftState, subject: FormSubject): PlannedItem {
   const { target, stored, isSeries } = subject;
   const item = builtItem(state, subject, '');
-  if (!target || !stored || isOneOff(stored)) return item;
+  if (!target || !stored || isOneOff(stored)) return { item };
   const scope = writtenScope({ isSeries }, state.draft.scope);
   // Titles and the like are none of its business.
   const details = { ...editDetails(state), requireValid: () => undefined };
@@ -132,9 +133,9 @@ export function plannedItem(state: DraftState, subject: FormSubject): ScheduleIt
       true,
       details,
     );
-    return saved.at(-1) ?? null;
-  } catch {
-    return null; // saving tells why
+    return { item: saved.at(-1) ?? item };
+  } catch (failure) {
+    return { problem: failureText(failure, t('editor.error.saveFailed')) };
   }
 }
 
@@ -149,11 +150,12 @@ export function returningDates(
 ): DateKey[] {
   const { stored } = subject;
   const deleted = conflicts.filter((key) => stored?.exceptions?.[key]?.cancelled);
-  const item = deleted.length > 0 ? plannedItem(state, subject) : null;
-  if (!stored || !item) return [];
+  if (!stored || deleted.length === 0) return [];
+  const plan = plannedItem(state, subject);
+  if ('problem' in plan) return [];
   const days = dayDifference(seriesDay(state.initial), seriesDay(state.draft));
   return deleted
     .map((key) => shiftOccurrenceKey(key, days))
-    .filter((key) => hasOccurrence(item, key) && !hasOccurrence(stored, key))
+    .filter((key) => hasOccurrence(plan.item, key) && !hasOccurrence(stored, key))
     .map(occurrenceKeyDate);
 }

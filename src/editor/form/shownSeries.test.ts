@@ -1,6 +1,7 @@
 import { expect, it } from 'vitest';
 import {
   addDays,
+  deleteScheduleItem,
   displayOccurrencesForDate,
   type EditScope,
   type Recurrence,
@@ -42,7 +43,7 @@ const edit = (
 ): ScheduleItem[] => {
   const target = occurrencesOn(events, date)[index];
   if (!target) throw new Error(`nothing on ${date}`);
-  return saved({ events, target }, scope, change);
+  return saved({ events, target, zone }, scope, change);
 };
 
 /** "day hour" of everything in a month. */
@@ -160,4 +161,38 @@ it('a linked reminder that gets a time of its own stays on the day that it showe
   );
   const after = edit(events, ['2026-01-07', index], 'following', (draft) => ({ ...draft, startMinute: 480 }));
   expect(shown(after).filter((line) => line.startsWith('07'))).toEqual(['07 1', '07 8', '07 10']);
+});
+
+it('lists the reminders that still come with an occurrence or later', () => {
+  const [class_] = series({});
+  const evening = reminder({
+    timeZone: zone,
+    repeat: class_?.repeat,
+    startMinute: 1200,
+    linkedEventId: 'event',
+  });
+  const ended = deleteScheduleItem(
+    class_ ? [class_, evening] : [],
+    'reminder',
+    'following',
+    'p/t480/2026-01-08',
+    0,
+  );
+  const listed = (date: string, scope: EditScope) => {
+    let count: number | undefined;
+    edit(ended, [date], scope, (draft) => {
+      count = draft.linkedReminders?.length;
+      return draft;
+    });
+    return count;
+  };
+  expect([listed('2026-01-07', 'following'), listed('2026-01-08', 'following')]).toEqual([1, 0]);
+  // What a whole series' form doesn't list is deleted.
+  expect(listed('2026-01-08', 'series')).toBe(1);
+});
+
+it('a date that is chosen to meet a changed rule leaves its days', () => {
+  const onTuesdays = toRule((rule) => withPattern(rule, pattern('p', onDays(2), 480)));
+  const change = (draft: EventDraft) => toDate('2026-01-13')(onTuesdays(draft));
+  expect(days(edit(series({}), ['2026-01-07'], 'following', change))).toEqual([5, 6, 13, 20, 27]);
 });

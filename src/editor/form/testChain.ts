@@ -6,14 +6,15 @@ import {
   type RepeatRule,
   type ScheduleItem,
 } from '@/core';
-import { agendaLines, keyOf, shownLines, writtenAgenda } from '@/core/edits/testAgenda';
+import { type Appointment, agendaLines, keyOf, shownLines, writtenAgenda } from '@/core/edits/testAgenda';
 import { type Random, randomFrom } from '@/core/rules/testRules';
 import { event, frozen, reminder } from '@/core/testItems';
 import { randomDeed } from './testDeeds';
+import type { DeedMaker } from './testEdits';
 import { END_OF_PAPER } from './testRuleEdits';
 
-const zone = 'Asia/Shanghai';
-const START = '2026-01-05';
+const SHANGHAI = 'Asia/Shanghai';
+export const START = '2026-01-05';
 const randomRecurrence = ({ below, pick }: Random): Recurrence => {
   const interval = pick(1, 1, 2, 3);
   const weekdays = [0, 1, 2, 3, 4, 5, 6].filter((day) => day === 1 || below(3) === 0);
@@ -53,7 +54,7 @@ const randomRule = (random: Random, duration: number): RepeatRule => {
 };
 
 /** An event with two reminders, and a reminder that stands alone. */
-const randomSchedule = (random: Random): ScheduleItem[] => {
+export const randomSchedule = (random: Random, zone: string): ScheduleItem[] => {
   const { below } = random;
   const repeat = randomRule(random, 30);
   const linked = { linkedEventId: 'event', repeat, timeZone: zone };
@@ -66,7 +67,7 @@ const randomSchedule = (random: Random): ScheduleItem[] => {
   ];
 };
 
-const daysFrom = (events: readonly ScheduleItem[], from: string, days: number): Occurrence[] =>
+const daysFrom = (events: readonly ScheduleItem[], from: string, days: number, zone: string): Occurrence[] =>
   Array.from({ length: days }, (_, day) => displayOccurrencesForDate(events, addDays(from, day), zone))
     .flat()
     .filter(({ displayContinued }) => !displayContinued);
@@ -80,14 +81,51 @@ export interface Chain {
   difference: { onlyShown: string[]; onlyWritten: string[] } | null;
 }
 
+/** The lines that others lack, or have less often. */
+export function without(lines: readonly string[], others: readonly string[]): string[] {
+  const left = [...others];
+  return lines.filter((line) => {
+    const index = left.indexOf(line);
+    if (index >= 0) left.splice(index, 1);
+    return index < 0;
+  });
+}
+
+/** What is edited, and what of it is compared. */
+export interface Trial {
+  schedule: ScheduleItem[];
+  /** Where the phone is. */
+  zone: string;
+  /** The days within which an appointment is picked. */
+  days: number;
+  randomDeed: DeedMaker;
+  shown: (events: readonly ScheduleItem[]) => string[];
+  wanted: (agenda: readonly Appointment[]) => string[];
+}
+
+const [FROM, TO] = [addDays(START, -15), addDays(START, 120)];
+
+const agendaTrial = (random: Random): Trial => ({
+  schedule: randomSchedule(random, SHANGHAI),
+  zone: SHANGHAI,
+  days: 90,
+  randomDeed,
+  shown: (events) =>
+    shownLines(daysFrom(events, addDays(FROM, -1), 150, SHANGHAI)).filter(
+      (line) => line >= FROM && line < TO,
+    ),
+  wanted: (agenda) => agendaLines(agenda, FROM, TO),
+});
+
 /** Edits a random schedule and a paper agenda alike, until they differ. */
-export function randomChain(seed: number, length: number): Chain {
+export function randomChain(seed: number, length: number, trial = agendaTrial): Chain {
   const random = randomFrom(seed);
-  let events = frozen(randomSchedule(random));
+  const { schedule, zone, days, randomDeed, shown, wanted } = trial(random);
+  let events = frozen(schedule);
   const agenda = writtenAgenda(events, END_OF_PAPER);
   const chain: Chain = { deeds: [], refused: [], difference: null };
   for (let count = 1; count <= length; count++) {
-    const occurrences = daysFrom(events, START, 90);
+    const occurrences = daysFrom(events, START, days, zone);
     const target = occurrences[random.below(occurrences.length)];
     const stored = events.find(({ id }) => id === target?.id);
     const written = agenda.find(
@@ -97,7 +135,7 @@ export function randomChain(seed: number, length: number): Chain {
         keyOf(each) === (target?.parentOccurrenceKey ?? target?.occurrenceKey),
     );
     if (!target || !stored || !written) continue;
-    const deed = randomDeed({ events, agenda, target, stored, written, title: `新${count}`, random });
+    const deed = randomDeed({ events, agenda, target, stored, written, zone, title: `新${count}`, random });
     if (!deed) continue;
     try {
       const after = frozen(deed.inApp());
@@ -108,16 +146,9 @@ export function randomChain(seed: number, length: number): Chain {
       continue;
     }
     chain.deeds.push(`${target.occurrenceId}: ${deed.name}`);
-    const [from, to] = [addDays(START, -15), addDays(START, 120)];
-    const shown = shownLines(daysFrom(events, addDays(from, -1), 150)).filter(
-      (line) => line >= from && line < to,
-    );
-    const wanted = agendaLines(agenda, from, to);
-    if (shown.join() === wanted.join()) continue;
-    chain.difference = {
-      onlyShown: shown.filter((line) => !wanted.includes(line)),
-      onlyWritten: wanted.filter((line) => !shown.includes(line)),
-    };
+    const [inApp, onPaper] = [shown(events), wanted(agenda)];
+    if (inApp.join() === onPaper.join()) continue;
+    chain.difference = { onlyShown: without(inApp, onPaper), onlyWritten: without(onPaper, inApp) };
     break;
   }
   return chain;

@@ -79,9 +79,9 @@ const followUp: DeedMaker = ({ events, target, stored, written, title, random })
 };
 
 const editAlone: DeedMaker = (picked) => {
-  const { target, written, title, random } = picked;
+  const { target, stored, written, title, random } = picked;
   const eventDate = addDays(target.actualDate, random.below(5) - 2);
-  const startMinute = random.pick(target.startMinute, randomMinute(random));
+  const startMinute = target.allDay ? 0 : random.pick(target.startMinute, randomMinute(random));
   const isRenamed = !target.linkedEventId && random.below(2) === 0;
   return {
     name: `edit this one: ${eventDate} ${startMinute} ${isRenamed ? title : ''}`,
@@ -93,7 +93,12 @@ const editAlone: DeedMaker = (picked) => {
         title: isRenamed ? title : draft.title,
       })),
     onPaper: () => {
-      for (const reminder of remindersOf(picked, [written])) reminder.own = { date: eventDate, startMinute };
+      const isMoved = eventDate !== target.actualDate || startMinute !== target.startMinute;
+      const alarm = target.alarm || stored.alarm ? target.alarm === true : undefined;
+      for (const reminder of remindersOf(picked, [written])) {
+        reminder.ownAlarm = alarm;
+        if (isMoved) reminder.own = { date: eventDate, startMinute };
+      }
       if (target.linkedEventId) return;
       const moved = dayDifference(written.own.date ?? written.date, eventDate);
       for (const { own } of written.reminders) if (own) own.date = addDays(own.date, moved);
@@ -102,6 +107,7 @@ const editAlone: DeedMaker = (picked) => {
         title: isRenamed ? title : target.title,
         date: eventDate === written.date ? undefined : eventDate,
         startMinute: startMinute === written.startMinute ? undefined : startMinute,
+        alarm,
       };
     },
   };
@@ -197,7 +203,8 @@ const moveRest: DeedMaker = (picked) => {
         const before = each.own.date ?? each.date;
         each.date = addDays(each.date, days);
         each.title = title;
-        if (each === written) each.own = isPicked ? {} : { ...each.own, title: undefined };
+        each.alarm = target.alarm;
+        if (each === written) each.own = isPicked ? {} : { ...each.own, title: undefined, alarm: undefined };
         const moved = dayDifference(before, each.own.date ?? each.date);
         for (const { own } of each.reminders) if (own) own.date = addDays(own.date, moved);
       }
@@ -224,7 +231,7 @@ const beforeEnd =
 /** Changes the rule on its page, and perhaps the date before or after it. */
 const editRule: DeedMaker = (picked) => {
   const { agenda, target, stored, written, title, random } = picked;
-  if (target.linkedEventId) return null;
+  if (target.linkedEventId || target.allDay) return null;
   const scope = random.pick<EditScope>('following', 'following', 'series');
   const series = scope === 'series' ? sameItem(picked) : rest(picked);
   const chosen = scope === 'series' ? series.reduce((a, b) => (placeOf(b) < placeOf(a) ? b : a)) : written;
@@ -279,7 +286,7 @@ const editRule: DeedMaker = (picked) => {
       }
       const result =
         repeat.frequency === 'none'
-          ? [{ ...chosen, date, startMinute: shown.startMinute, beyond: false, own: {} }]
+          ? [{ ...chosen, slot: '', date, startMinute: shown.startMinute, beyond: false, own: {} }]
           : rewritten({
               series,
               chosen,
@@ -292,7 +299,10 @@ const editRule: DeedMaker = (picked) => {
               isWhole: scope === 'series',
               isBeforeEnd: beforeEnd(stored),
             });
-      for (const each of result) each.title = title;
+      for (const each of result) {
+        each.title = title;
+        if (scope === 'following') each.alarm = target.alarm;
+      }
       const gone = new Set(series);
       agenda.splice(0, agenda.length, ...agenda.filter((each) => !gone.has(each)), ...result);
     },
@@ -314,4 +324,5 @@ const makers = [
   moveRest,
 ];
 
-export const randomDeed: DeedMaker = (picked) => makers[picked.random.below(makers.length)]?.(picked) ?? null;
+export const randomDeed: DeedMaker = (picked) =>
+  picked.written.slot ? (makers[picked.random.below(makers.length)]?.(picked) ?? null) : null;

@@ -6,7 +6,6 @@ import type { EventDraft } from './eventDraft';
 import { formSubject } from './formSubject';
 import { editedSchedule, savePlan } from './savePlan';
 
-const zone = 'Asia/Shanghai';
 export const whole = { isProposal: false, single: false };
 
 /** An occurrence that a person picks in the schedule, and the same in the paper agenda. */
@@ -16,6 +15,8 @@ export interface Picked {
   target: Occurrence;
   stored: ScheduleItem;
   written: Appointment;
+  /** Where the phone is. */
+  zone: string;
   /** A title that nothing has yet. */
   title: string;
   random: Random;
@@ -32,7 +33,7 @@ export type DeedMaker = (picked: Picked) => Deed | null;
 
 /** Opens the occurrence's form in a scope, changes it and saves. */
 export function saved(
-  { events, target }: Pick<Picked, 'events' | 'target'>,
+  { events, target, zone }: Pick<Picked, 'events' | 'target' | 'zone'>,
   scope: EditScope,
   change: (draft: EventDraft) => EventDraft,
 ): ScheduleItem[] {

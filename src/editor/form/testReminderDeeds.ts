@@ -33,8 +33,10 @@ export const retimeReminder: DeedMaker = (picked) => {
     onPaper: (after) => {
       const { own } = reminder;
       reminder.own = own && shift === 0 && own.date !== undefined ? { date: own.date } : undefined;
+      reminder.ownAlarm = undefined;
       for (const each of remindersOf(picked, rest(picked))) {
         each.when = { days, startMinute };
+        each.alarm = target.alarm;
         each.itemId = successor(picked, after);
       }
     },
@@ -43,7 +45,7 @@ export const retimeReminder: DeedMaker = (picked) => {
 
 /** Sets a reminder in its event's form to a day and time. */
 export const listedReminder: DeedMaker = (picked) => {
-  const { target, random } = picked;
+  const { target, written, random } = picked;
   if (target.itemType !== 'event') return null;
   const scope = random.pick<EditScope>('following', 'series');
   const series = scope === 'series' ? sameItem(picked) : rest(picked);
@@ -72,7 +74,11 @@ export const listedReminder: DeedMaker = (picked) => {
       for (const { reminders } of series) {
         for (const reminder of reminders) if (reminder.itemId === id) reminder.when = { days, startMinute };
       }
-      if (scope === 'following') handOver(picked, after);
+      if (scope !== 'following') return;
+      handOver(picked, after);
+      // The form began with the title of this one.
+      for (const each of series) each.title = target.title;
+      written.own.title = undefined;
     },
   };
 };

@@ -6,7 +6,7 @@ import {
   type RepeatRule,
   type SchedulePattern,
 } from '@/core';
-import { type Appointment, endSeries, keyOf, placeOf } from '@/core/edits/testAgenda';
+import { type AgendaReminder, type Appointment, endSeries, keyOf, placeOf } from '@/core/edits/testAgenda';
 import type { Random } from '@/core/rules/testRules';
 import { withEnding, withoutPattern, withPattern } from '../repeat/ruleDraft';
 
@@ -117,6 +117,13 @@ const isReadAnew = ({ recurrence }: SchedulePattern, { days }: Rewriting): boole
 const keptOwn = ({ own }: Appointment, isPicked: boolean, isSameTime: boolean): Appointment['own'] =>
   isPicked ? {} : { date: own.date, ...(isSameTime && { startMinute: own.startMinute }) };
 
+const movedBy =
+  (days: number) =>
+  (reminder: AgendaReminder): AgendaReminder =>
+    reminder.own
+      ? { ...reminder, own: { ...reminder.own, date: addDays(reminder.own.date, days) } }
+      : reminder;
+
 /**
  * Writes a series anew as the form shows it. Days that were not touched keep their rhythm, all others begin on the shown
  * date. Returns what is to stand in the agenda in place of the old appointments.
@@ -126,7 +133,9 @@ export function rewritten(edit: Rewriting): Appointment[] {
   const patterns = rule.patterns ?? [];
   const anew = patterns.filter((each) => touched.includes(each.id) || isReadAnew(each, edit));
   const old = new Map(series.map((each) => [keyOf(each), each]));
-  const inOrder = [...series].sort((a, b) => (placeOf(a) < placeOf(b) ? -1 : 1));
+  const inOrder = series
+    .map((each) => ({ each, place: placeOf(each) }))
+    .sort((a, b) => (a.place < b.place ? -1 : 1));
   const known = new Set(series.filter((each) => each.date === chosen.date).map(({ slot }) => slot));
 
   const left = series.filter((each) => {
@@ -140,24 +149,27 @@ export function rewritten(edit: Rewriting): Appointment[] {
       return nextRepeatInstances(date, only, chosen, date, 2000);
     })
     .map((instance): Appointment => {
-      const place = { ...instance, slot: instance.key.slice(0, -11) };
-      const { slot, startMinute, duration } = place;
+      const { startMinute, duration } = instance;
+      const slot = instance.key.slice(0, -11);
       const isMoved = !touched.includes(instance.patternId ?? '');
       const same = old.get(`${slot}/${addDays(instance.date, isMoved ? -days : 0)}`);
       if (same) {
         const isSameTime = same.startMinute === startMinute;
         const own = same === chosen && !isWhole ? keptOwn(same, isPicked, isSameTime) : same.own;
-        return { ...same, own, date: instance.date, startMinute, duration };
+        const reminders = same.own.date ? same.reminders : same.reminders.map(movedBy(isMoved ? days : 0));
+        return { ...same, own, reminders, date: instance.date, startMinute, duration };
       }
-      const here = {
-        ...chosen,
-        slot,
-        date: addDays(instance.date, left.length > 0 ? -days : 0),
-        startMinute,
-      };
-      const like = inOrder.filter((each) => placeOf(each) <= placeOf(here)).at(-1) ?? chosen;
+      const oldDate = addDays(instance.date, left.length > 0 ? -days : 0);
+      const here = placeOf({ ...chosen, slot, date: oldDate, startMinute });
+      const next = inOrder.findIndex(({ place: other }) => other > here);
+      const like = inOrder.at(next < 0 ? -1 : Math.max(next - 1, 0))?.each ?? chosen;
       const blank = { own: {}, edited: false, done: undefined, gone: false };
-      const reminders = like.reminders.map((each) => ({ ...each, own: undefined, gone: each.ended }));
+      const reminders = like.reminders.map((each) => ({
+        ...each,
+        own: undefined,
+        ownAlarm: undefined,
+        gone: each.ended,
+      }));
       return { ...like, ...blank, reminders, slot, date: instance.date, startMinute, duration };
     })
     .filter(

@@ -1,5 +1,5 @@
 import { type ReactNode, type Ref, useRef, useState } from 'react';
-import type { DateKey, EditScope, Occurrence, ScheduleItem } from '@/core';
+import { type DateKey, type EditScope, expectedRevision, type Occurrence, type ScheduleItem } from '@/core';
 import { syncUUID, useCategories, useSchedule } from '@/data';
 import { t } from '@/i18n';
 import { type FormKeeper, useKeptState } from '@/items';
@@ -73,7 +73,7 @@ export function useEventForm(props: EventFormProps) {
   const [initial, setInitial] = useKeptState<EventDraft>(keeper, 'initialDraft', draft);
   // A save repeated after a failure must not make a second item.
   const [newId] = useKeptState<string>(keeper, 'newId', syncUUID);
-  const [expectedRevision] = useKeptState<number>(keeper, 'expectedRevision', subject.stored?.revision ?? 0);
+  const [opened] = useKeptState<ScheduleItem | null>(keeper, 'openedItem', subject.stored);
 
   // A form that opens right after the app starts is there before the categories.
   const [awaitsCategory, setAwaitsCategory] = useKeptState<boolean>(
@@ -113,7 +113,7 @@ export function useEventForm(props: EventFormProps) {
 
   const write = (plan: SavePlan) =>
     setEvents((current) =>
-      editedSchedule(current, plan, subject, draft.scope, expectedRevision, dropsConflicts),
+      editedSchedule(current, plan, subject, draft.scope, expectedRevision(current, opened), dropsConflicts),
     );
 
   /** True when the item was stored or handed over. */

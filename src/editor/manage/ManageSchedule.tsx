@@ -146,6 +146,8 @@ export const ManageSchedule = ({ onClose }: { onClose: () => void }) => {
           <View
             style={{
               minHeight: 32,
+              // The text button's own room reaches into the gutter.
+              marginEnd: -spacing.sm,
               flexDirection: 'row',
               alignItems: 'center',
               justifyContent: 'space-between',

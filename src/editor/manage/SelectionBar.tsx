@@ -1,6 +1,6 @@
 import { View } from 'react-native';
 import { t } from '@/i18n';
-import { minTouchTarget, spacing } from '@/theme';
+import { maxTextGrowth, minTouchTarget, spacing } from '@/theme';
 import { Button, Icon, PressableOpacity, Text } from '@/ui';
 
 interface SelectionBarProps {
@@ -34,7 +34,8 @@ export const SelectionBar = (props: SelectionBarProps) => {
           gap: spacing.xxs,
         }}
       >
-        <Text variant="itemTitle" numberOfLines={1}>
+        {/* How many there are is what counts here, so very large texts may not cut it. */}
+        <Text variant="itemTitle" numberOfLines={1} maxFontSizeMultiplier={maxTextGrowth.line}>
           {t('manage.selection.count', { count })}
         </Text>
         <Icon name={showsSelected ? 'chevron-down' : 'chevron-up'} size={16} />

@@ -8,7 +8,7 @@ import {
 } from '@/core';
 import type { EventCategory } from '@/data';
 import { dateLabel, t } from '@/i18n';
-import { browseMessages, eventPresentation, joinMeta, repeatText, timeText } from '@/wording';
+import { browseMessages, eventPresentation, joinMeta, repeatText, timeText, zoneLabel } from '@/wording';
 import { ownerOf, scheduleIndex } from './itemLookup';
 import { lastStartDay } from './manageStatus';
 
@@ -35,6 +35,12 @@ function whenText(item: ScheduleItem, clock: ClockFormat, zone: string): string 
   ]);
 }
 
+/** A series is told on its own clock: the zone where that isn't the user's. */
+const foreignZone = ({ repeat, allDay, timeZone, date }: ScheduleItem, zone: string): string =>
+  repeat.frequency === 'none' || allDay || !timeZone || timeZone === zone
+    ? ''
+    : zoneLabel(timeZone, parseDateKey(date));
+
 /** When an item comes, as its line in the management list tells it. */
 export function manageWhen(
   item: ScheduleItem,
@@ -52,7 +58,11 @@ export function manageWhen(
     const repeats = event.repeat.frequency !== 'none';
     return joinMeta([browseMessages.reminderBefore(offset, event.title, repeats), kind]);
   }
-  return joinMeta([whenText(item, timeFormat, zone), itemType === 'reminder' ? kind : location]);
+  return joinMeta([
+    whenText(item, timeFormat, zone),
+    foreignZone(item, zone),
+    itemType === 'reminder' ? kind : location,
+  ]);
 }
 
 /** The year only where it isn't the current one. */

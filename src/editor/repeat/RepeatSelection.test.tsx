@@ -2,6 +2,7 @@ import { fireEvent, render, screen } from '@testing-library/react';
 import { useState } from 'react';
 import { expect, it, vi } from 'vitest';
 import type { RepeatRule } from '@/core';
+import { event } from '@/core/testItems';
 import type { FormKeeper } from '@/items';
 import { AppWindow } from '@/testing/AppWindow';
 import { RepeatSelection } from './RepeatSelection';
@@ -16,7 +17,11 @@ const Form = ({ keeper }: { keeper?: FormKeeper }) => {
       keeper={keeper}
       value={rule}
       date={date}
-      edit={{ said: { repeat: rule, date, shown: date }, scope: 'series', itemWith: () => null }}
+      edit={{
+        said: { repeat: rule, date, shown: date },
+        scope: 'series',
+        itemWith: (repeat, date) => ({ item: event({ repeat, date }) }),
+      }}
       timeZone="Asia/Shanghai"
       color={{ background: '#fff', text: '#000' }}
       startMinute={540}

@@ -1,14 +1,18 @@
 import {
   DAY_MINUTES,
   type DateKey,
+  dayDifference,
   type ItemType,
   nextRepeatInstances,
   normalizeRepeat,
   occurrenceCount,
+  occurrenceKeyDate,
   type RepeatFrequency,
   type RepeatInstance,
   type RepeatRule,
+  repeatInstancesOn,
   type ScheduleConflict,
+  type ScheduleItem,
   type SchedulePattern,
   scheduleConflicts,
   scheduleRepeat,
@@ -119,19 +123,51 @@ function conflictsOf(rule: RepeatRule, start: DateKey): readonly ScheduleConflic
   }
 }
 
+type PreviewedItem = Pick<ScheduleItem, 'date' | 'repeat' | 'exceptions'> & Timing;
+
+/** The next occurrences of an item as its days will show them: moved ones where they are, and no deleted ones. */
+function nextOccurrences({ date, repeat, exceptions = {}, ...timing }: PreviewedItem): RepeatInstance[] {
+  const changes = Object.entries(exceptions);
+  const next = nextRepeatInstances(date, repeat, timing, date, PREVIEWED_OCCURRENCES + changes.length);
+  // A later one may have been moved before these.
+  const moved = changes.flatMap(([key, { patch }]) =>
+    patch?.date
+      ? repeatInstancesOn(date, repeat, timing, occurrenceKeyDate(key)).filter((each) => each.key === key)
+      : [],
+  );
+  return [...new Map([...next, ...moved].map((each) => [each.key, each])).values()]
+    .filter(({ key }) => !exceptions[key]?.cancelled)
+    .map((each) => {
+      const { patch = {} } = exceptions[each.key] ?? {};
+      const { date = each.date, startMinute = each.startMinute, duration = each.duration } = patch;
+      return { ...each, date, startMinute, duration };
+    })
+    .sort((a, b) => dayDifference(b.date, a.date) || a.startMinute - b.startMinute)
+    .slice(0, PREVIEWED_OCCURRENCES);
+}
+
 /** Reviews a rule by the item that it would be saved with, where there is one. */
 export function reviewRule(
   rule: RepeatRule,
   start: DateKey,
   timing: Timing,
-  itemWith: RuleEdit['itemWith'] = () => null,
+  itemWith?: RuleEdit['itemWith'],
 ): RuleReview {
-  const problem = validateRepeat(rule, start);
   const conflicts = conflictsOf(rule, start);
-  if (problem) return { problem, preview: [], total: null, conflicts };
-  const item = itemWith(rule, start) ?? { date: start, repeat: rule, ...timing };
-  const preview = nextRepeatInstances(item.date, item.repeat, item, item.date, PREVIEWED_OCCURRENCES);
-  return { problem, preview, total: occurrenceCount(item), conflicts };
+  const problem = validateRepeat(rule, start);
+  const plan = problem
+    ? { problem }
+    : (itemWith?.(rule, start) ?? { item: { date: start, repeat: rule, ...timing } });
+  if ('problem' in plan) return { problem: plan.problem, preview: [], total: null, conflicts };
+  const { item }: { item: PreviewedItem } = plan;
+  const deleted = Object.values(item.exceptions ?? {}).filter(({ cancelled }) => cancelled).length;
+  const total = occurrenceCount(item);
+  return {
+    problem: null,
+    preview: nextOccurrences(item),
+    total: total === null ? null : total - deleted,
+    conflicts,
+  };
 }
 
 /** How many changes of single occurrences belong to a schedule, or to one of its times. */

@@ -1,12 +1,6 @@
 import type { MessageCatalog } from '@/core/texts/translator';
 
 export const assistantTexts = {
-  'assistant.create.field':
-    '{field, select, date {日期：{value}} startMinute {时间：{value}} durationMinutes {时长：{value} 分钟} location {地点：{value}} note {备注：{value}} repeatRule {重复：{value}} repeatUntil {重复截止：{value}} other {{value}}}',
-  'assistant.create.fieldEstimated':
-    '{field, select, date {日期：{value} · 估计} startMinute {时间：{value} · 估计} durationMinutes {时长：{value} 分钟 · 估计} location {地点：{value} · 估计} note {备注：{value} · 估计} repeatRule {重复：{value} · 估计} repeatUntil {重复截止：{value} · 估计} other {{value} · 估计}}',
-  'assistant.create.needsInfoTitle': '需补充信息',
-  'assistant.create.replyHint': '请直接回复缺少的信息。',
   'assistant.error.ACCOUNT_CHANGED': '当前账号已切换。',
   'assistant.error.AI_ACCOUNT_PAUSED': '此账号已暂停使用Zolvi，请联系管理员。',
   'assistant.error.AI_APPROVAL_DEVICE_CHANGED': '此提议来自其他设备，请重新核对后保存。',
@@ -132,46 +126,23 @@ export const assistantTexts = {
   'assistant.memory.patterns.body':
     'Zolvi还会参考你的日程规律，例如常用时间、时长和提前提醒的时间。这些规律每次重新计算，不会保存。',
   'assistant.memory.patterns.title': '日程规律',
-  'assistant.query.footer': '仅显示已保存的日程。',
-  'assistant.query.free': '空闲时间：{windows}',
-  'assistant.query.freeWindow': '{start}–{end}',
-  'assistant.query.fullyOccupied': '此时间范围内没有空闲时间。',
-  'assistant.query.item':
-    '{allDay, select, yes {{kind, select, reminder {全天 · {title} · 提醒} other {全天 · {title}}}} other {{kind, select, reminder {{time} · {title} · 提醒} other {{time} · {title}}}}}',
-  'assistant.query.noMatches': '此时间范围内没有匹配的日程。',
-  'assistant.query.range': '{from}–{to} · {start}–{end}',
-  'assistant.query.rangeTooLong': '查询范围过大，请缩小范围。',
-  'assistant.query.rangeWithSearch': '{from}–{to} · {start}–{end} · {search}',
-  'assistant.query.title': '查询结果 · {zone}',
   'assistant.review.a11y': '{action, select, delete {核对删除“{title}”} other {核对“{title}”的改动}}',
   'assistant.review.alertBefore': '提前 {minutes} 分钟',
-  'assistant.review.allDayValue': '{allDay, select, yes {全天} other {指定时间}}',
   'assistant.review.appliesTo':
     '{action, select, delete {{scope, select, item {将删除 · 此日程} series {将删除 · 整个系列，含已过去的各次} following {将删除 · 此次及以后} slot {将删除 · 此重复时段，含已过去的各次} other {将删除 · 仅原定{date}的这一次}}} other {{scope, select, item {将修改 · 此日程} series {将修改 · 整个系列，含已过去的各次} following {将修改 · 此次及以后} slot {将修改 · 此重复时段，含已过去的各次} other {将修改 · 仅原定{date}的这一次}}}}',
   'assistant.review.badge': '{kind, select, event {事件} other {提醒}}',
-  'assistant.review.chooseDifferent': '选择其他日程',
-  'assistant.review.chooseItem': '选择日程',
-  'assistant.review.chooseNamed': '选择“{title}”，{date}',
   'assistant.review.tallywickKept': '关联的倒数日不变。',
   'assistant.review.tallywickKeptSeries': '关联的倒数日不变；与被删除日程的关联将失效。',
-  'assistant.review.definitionDetails':
-    '{kind, select, allDay {{date} · 全天 · {repeat}} other {{date} · {time} · {duration} 分钟 · {repeat}}}',
-  'assistant.review.diffMinutes': '{minutes} 分钟',
-  'assistant.review.estimateField':
-    '{field, select, startMinute {时间} durationMinutes {时长} repeatRule {重复} repeatFrequency {重复} repeatUntil {重复结束} categoryId {分类} colorPresetId {颜色} allDay {全天} title {标题} date {日期} location {地点} note {备注} other {{name}}}',
   'assistant.review.eventAlerts':
     '{action, select, delete {事件提醒 · {alerts} · 所选范围内取消} other {事件提醒 · {alerts} · 随修改后的事件时间调整}}',
-  'assistant.review.followsLinked': '跟随关联事件',
   'assistant.review.followsLinkedZone': '跟随关联事件 · {zone}',
   'assistant.review.groupAction': '{action, select, create {新建} delete {删除} other {修改}}',
   'assistant.review.groupLabel': '{kind, select, reminder {提醒} other {事件}}',
-  'assistant.review.include': '包括“{title}”',
   'assistant.review.invalidOccurrence': '所选的一次无效，请重新选择。',
   'assistant.review.linkedAction': '{action, select, delete {删除} other {修改}}',
   'assistant.review.linkedFor': '属于“{title}” · 所属事件不变。',
   'assistant.review.linkedForUnknown': '未找到所属事件。',
   'assistant.review.linkedReminders': '关联提醒 · {count}',
-  'assistant.review.noChanges': '没有改动',
   'assistant.review.noLinkedReminders': '无受影响的关联提醒。',
   'assistant.review.noUpcoming': '此日期起没有可选的时间。如需处理已过去的某一次，请把日期告诉Zolvi。',
   'assistant.review.occurrence': '{date} · {time}',
@@ -188,13 +159,10 @@ export const assistantTexts = {
     '{allDay, select, yes {{offset, select, yes {{date} · 全天 · 提前 {minutes} 分钟} other {{date} · 全天}}} other {{offset, select, yes {{date} · {time} · 提前 {minutes} 分钟} other {{date} · {time}}}}}',
   'assistant.review.repeatRange': '重复范围',
   'assistant.review.repeatZone': '{repeat} · {zone}',
-  'assistant.review.updated':
-    '{field, select, title {已修改 · 标题} date {已修改 · 日期} time {已修改 · 时间} duration {已修改 · 时长} allDay {已修改 · 全天} location {已修改 · 地点} note {已修改 · 备注} category {已修改 · 分类} color {已修改 · 颜色} other {已修改 · 重复}}',
   'assistant.review.when':
     '{kind, select, allDay {{date} · 全天} range {{date} · {start}–{end}} nextDay {{date} · {start}–{end}（次日）} other {{date} · {start}}}',
   'assistant.review.check.description':
     '{kind, select, delete {确认前，请核对所选日程、重复范围和受影响的提醒。} estimate {确认前，请核对标出的估计值、改动和受影响的提醒。} other {确认前，请核对标出的改动、重复范围和受影响的提醒。}}',
-  'assistant.review.check.estimateHeading': '核对估计值：{fields}',
   'assistant.review.check.heading': '{action, select, delete {核对删除} other {核对改动}}',
   'assistant.review.check.label':
     '{kind, select, delete {我已核对要删除的内容} estimate {我已核对这些改动和估计值} other {我已核对这些改动}}',
@@ -205,29 +173,4 @@ export const assistantTexts = {
   'assistant.transcription.timeout': '转为文字超时，请重试。',
   'assistant.transcription.unreachable': '无法转为文字，请检查网络后重试。',
   'assistant.voice.recordingA11y': '正在录音',
-  'assistant.voice.agree': '同意并转成文字',
-  'assistant.voice.agreeA11y': '同意上传录音并转成文字',
-  'assistant.voice.attached': '已添加录音',
-  'assistant.voice.awaitingConsent': '同意后即可转成文字',
-  'assistant.voice.deleteA11y': '删除录音 {number}',
-  'assistant.voice.elapsed': '{elapsed} / {limit}',
-  'assistant.voice.emptyTranscript': '未识别到文字，请直接输入。',
-  'assistant.voice.record': '录音',
-  'assistant.voice.recording': '正在录音…',
-  'assistant.voice.retry': '重试',
-  'assistant.voice.retryA11y': '重新转写录音 {number}',
-  'assistant.voice.stop': '停止',
-  'assistant.voice.stopRecording': '停止录音',
-  'assistant.voice.title': '录音 {number} · {duration}',
-  'assistant.voice.transcribing': '正在转成文字…',
-  'assistant.voice.transcriptField': '录音 {number} 的文字',
-  'assistant.voice.transcriptLabel': '录音文字',
-  'assistant.voice.error.cancelFailed': '无法取消录音，请重试。',
-  'assistant.voice.error.limit': '{message}{detail}',
-  'assistant.voice.error.microphoneDenied': '请在系统设置中允许Zolvi使用麦克风，或直接输入文字。',
-  'assistant.voice.error.microphoneUnavailable': '麦克风暂时无法使用，请直接输入文字。',
-  'assistant.voice.error.tooMany': '{count, plural, other {最多可添加 # 段录音。}}',
-  'assistant.voice.error.tooShort': '录音太短，请再说一次。',
-  'assistant.voice.error.unreadable': '无法读取此录音，请重新录制。',
-  'assistant.voice.error.unsaved': '无法保存录音，请重新录制。',
 } satisfies MessageCatalog;

@@ -15,7 +15,6 @@ export const dataTexts = {
   'data.execution.alreadyAdded': '此日程已添加。',
   'data.categories.loading': '分类尚未加载完成，请稍后重试。',
   'data.categories.loadFailed': '无法加载事件分类，请重新加载后再编辑。',
-  'data.categories.refreshFailed': '无法加载事件分类，请重试。',
   'data.categories.changed': '此分类已更改，请重新加载后再编辑。',
   'data.categories.chooseExisting': '请选择已有的分类。',
   'data.days.loading': '纪念日尚未加载完成，请稍后重试。',
@@ -27,7 +26,4 @@ export const dataTexts = {
   'data.orientation.failedTitle': '无法更改屏幕方向',
   'data.orientation.failedBody': '已保持当前方向，请重试。',
   'data.browserOpenElsewhere': 'Zolvi已在另一个窗口中打开。关闭那个窗口后，即可在这里继续。',
-  'data.browserUnsupported': '浏览器版本过低，无法安全保存日程，请更新浏览器。',
-  'data.browserUnsupportedDays': '浏览器版本过低，无法安全保存纪念日，请更新浏览器。',
-  'data.schedule.resetFailed': '无法重置日程，请重新加载后再编辑。',
 } satisfies MessageCatalog;

@@ -15,7 +15,6 @@ export const daysTexts = {
     '置顶的 Day 始终排在前面。“离今天最近”按与今天相隔的天数（之前或之后）排列。“日期”按显示的日期排列，重复的 Day 使用下一个日期。',
   'days.search.open': '搜索',
   'days.search.close': '关闭搜索',
-  'days.search.field': '搜索 Day',
   'days.search.placeholder': '搜索标题或备注',
   'days.filter.all': '全部',
   'days.filter.to': '倒数',
@@ -79,7 +78,6 @@ export const daysTexts = {
   'days.unit.ymd': '年 · 月 · 日',
   'days.share.eyebrow': '{direction, select, passed {值得记住} other {值得期待}}',
   'days.share.title': '分享',
-  'days.share.prepareFailed': '无法生成图片。请重试。',
   'days.share.decorationFailed': '无法加载装饰。请重试。',
   'days.share.logoFailed': '无法加载标志。请重试。',
   'days.share.photoFailed': '无法加载这张照片。请选择其他背景。',
@@ -233,8 +231,6 @@ export const daysTexts = {
   'days.share.style.system': '系统字体',
   'days.share.previewA11y':
     '{template, select, classic {分享图片预览：经典模板} minimal {分享图片预览：极简模板} other {分享图片预览：杂志模板}}',
-  'days.share.previewUnavailable': '预览暂时无法显示。',
-  'days.export.createFailed': '无法生成图片。请重试。',
   'days.export.downloadedInstead': '此设备无法分享，图片已改为下载。',
   'days.export.downloaded': '图片已下载。',
 } satisfies MessageCatalog;

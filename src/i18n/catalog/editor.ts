@@ -71,7 +71,7 @@ export const editorTexts = {
   'editor.allDayConfirm.title': '改为全天？',
   'editor.allDayConfirm.confirm': '改为全天',
   'editor.allDayConfirm.body':
-    '所选日期将各改为一次全天日程，不再保留当前时间。{count, plural, other {有 # 处单次修改需核对。}}关联提醒：{reminders}。',
+    '所选日期将各改为一次全天日程，不再保留当前时间。{count, plural, =0 {} other {有 # 处单次修改需核对。}}关联提醒：{reminders}。',
   'editor.allDayConfirm.noLinkedReminders': '无',
   'editor.date.label': '日期',
   'editor.date.start': '开始日期',

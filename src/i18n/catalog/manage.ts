@@ -75,6 +75,5 @@ export const manageTexts = {
   'manage.list.deselectAll': '取消全选',
   'manage.list.selectAll': '全选',
   'manage.list.selectA11y': '选择“{title}”',
-  'manage.list.noneSelected': '未选择日程',
   'manage.list.noMatches': '无符合条件的日程',
 } satisfies MessageCatalog;

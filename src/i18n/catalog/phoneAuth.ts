@@ -60,5 +60,4 @@ export const phoneAuthTexts = {
   'phoneAuth.forgot.body': '请联系管理员重置密码。',
   'phoneAuth.forgot.close': '知道了',
   'phoneAuth.signUp.submitting': '正在注册…',
-  'phoneAuth.error.weakPassword': '密码至少 8 个字符，且须包含字母和数字。',
 } satisfies MessageCatalog;

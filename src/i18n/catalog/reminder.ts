@@ -56,7 +56,6 @@ export const reminderTexts = {
   'reminder.picker.discardBody': '所选提醒将不会添加。',
   'reminder.group.atThisTime': '同时段的日程',
   'reminder.group.nearby': '时间相近的提醒',
-  'reminder.group.overlapping': '时间重叠',
   'reminder.group.subtitle':
     '{kind, select, reminder {{count, plural, other {{when} · # 个提醒}}} other {{count, plural, other {{when} · # 个事件}}}}',
   'reminder.group.rowSummary': '{summary} · {delivery}',
@@ -65,5 +64,4 @@ export const reminderTexts = {
   'reminder.group.timeDuration': '{count, plural, other {{time} · # 分钟}}',
   'reminder.group.withLocation': '{detail} · {location}',
   'reminder.group.continued': '{detail} · 接前一天',
-  'reminder.alarm.notEnabled': '闹钟未开启，请前往设置开启。',
 } satisfies MessageCatalog;

@@ -45,7 +45,7 @@ export const repeatTexts = {
   'repeat.remove.allBody': '将只保留当前日期和时间的一次。',
   'repeat.remove.scheduleSummary': '{rule} · {times}',
   'repeat.remove.scheduleImpact':
-    '{count, plural, other {有 # 处单次修改将失去所属时间。}}受影响的关联提醒：{reminders}。保存前请核对其余单次修改。',
+    '{count, plural, =0 {} other {有 # 处单次修改将失去所属时间。}}受影响的关联提醒：{reminders}。保存前请核对其余单次修改。',
   'repeat.remove.noLinkedReminders': '无',
   'repeat.discard.title': '放弃编辑重复规则？',
   'repeat.discard.body': '此页的更改将丢失。',
@@ -78,5 +78,5 @@ export const repeatTexts = {
   'repeat.slot.removeTitle': '移除此重复时段？',
   'repeat.slot.removeSummary': '{rule} · {time}',
   'repeat.slot.removeImpact':
-    '{count, plural, other {有 # 处单次修改将失去所属时间。}}受影响的关联提醒：{reminders}。其他时间不变。',
+    '{count, plural, =0 {} other {有 # 处单次修改将失去所属时间。}}受影响的关联提醒：{reminders}。其他时间不变。',
 } satisfies MessageCatalog;

@@ -25,7 +25,6 @@ export const scheduleTexts = {
   'schedule.summary.span': '{startDate} {startTime} → {endDate} {endTime}',
   'schedule.allDayProgress': '第 {current, number} 天，共 {total, number} 天',
   'schedule.reminderFor': '{kind, select, alarm {“{title}”的闹钟} other {“{title}”的提醒}}',
-  'schedule.linkedUnavailable': '关联事件不可用',
   'schedule.reminderUnavailable':
     '{kind, select, alarm {闹钟 · 关联事件不可用} other {提醒 · 关联事件不可用}}',
   'schedule.selectDay': '{today, select, yes {选择{date}，今天} other {选择{date}}}',
@@ -82,8 +81,6 @@ export const scheduleTexts = {
   'schedule.details.badge.linkedReminder': '关联提醒',
   'schedule.details.badge.reminder': '提醒',
   'schedule.location.directionsTo': '查看前往“{place}”的路线',
-  'schedule.location.directionsTitle': '查看路线',
-  'schedule.location.copy': '复制地点',
   'schedule.notificationUnavailable.title': '提醒不可用',
   'schedule.notificationUnavailable.body': '此次日程已修改或删除。',
   'schedule.search.title': '搜索日程',

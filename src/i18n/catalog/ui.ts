@@ -22,6 +22,4 @@ export const uiTexts = {
   'ui.timePicker.minute': '分钟',
   'ui.timePicker.am': '上午',
   'ui.timePicker.pm': '下午',
-  'ui.timePicker.range':
-    '{format, select, h24 {小时须为 0～23，分钟须为 0～59} other {小时须为 1～12，分钟须为 0～59}}',
 } satisfies MessageCatalog;

@@ -42,30 +42,28 @@ interface DetailHeadingProps {
 }
 
 /** What an item is called and when it is. */
-export const DetailHeading = ({ label, title, tone, when }: DetailHeadingProps) => {
-  return (
-    <View style={{ gap: spacing.sm, marginBottom: spacing.lg }}>
-      <Badge label={label} background={tone.background} color={tone.text} />
-      <Text variant="title" userContent>
-        {title}
-      </Text>
-      <SoftPanel style={{ flexDirection: 'row', alignItems: 'center', gap: spacing.sm }}>
-        <Icon name="calendar" size={iconSizes.lg} />
-        <View style={{ flex: 1, minWidth: 0 }}>
-          <Text variant="itemTitle">{when.primary}</Text>
-          <Text variant="bodySmall" tone="muted">
-            {when.secondary}
-          </Text>
-        </View>
-      </SoftPanel>
-      {when.original !== undefined && (
+export const DetailHeading = ({ label, title, tone, when }: DetailHeadingProps) => (
+  <View style={{ gap: spacing.sm, marginBottom: spacing.lg }}>
+    <Badge label={label} background={tone.background} color={tone.text} />
+    <Text variant="title" userContent>
+      {title}
+    </Text>
+    <SoftPanel style={{ flexDirection: 'row', alignItems: 'center', gap: spacing.sm }}>
+      <Icon name="calendar" size={iconSizes.lg} />
+      <View style={{ flex: 1, minWidth: 0 }}>
+        <Text variant="itemTitle">{when.primary}</Text>
         <Text variant="bodySmall" tone="muted">
-          {t('schedule.details.original', { when: when.original })}
+          {when.secondary}
         </Text>
-      )}
-    </View>
-  );
-};
+      </View>
+    </SoftPanel>
+    {when.original !== undefined && (
+      <Text variant="bodySmall" tone="muted">
+        {t('schedule.details.original', { when: when.original })}
+      </Text>
+    )}
+  </View>
+);
 
 export const DetailNote = ({ note }: { note: string | undefined }) =>
   note ? (

@@ -1,6 +1,7 @@
 import { View } from 'react-native';
 import { t } from '@/i18n';
 import { openLink } from '@/platform/openLink';
+import { iconSizes, minTouchTarget } from '@/theme';
 import { IconButton, Text } from '@/ui';
 import { fallbackDirections, locationParts } from '@/wording';
 import { DetailLine } from './DetailParts';
@@ -30,12 +31,15 @@ export const LocationDetailRow = ({ location }: { location: string }) => {
         ))}
       </View>
       {place ? (
-        <IconButton
-          name="navigation"
-          variant="soft"
-          label={t('schedule.location.directionsTo', { place })}
-          onPress={() => void showRoute(place)}
-        />
+        // Its middle stands level with the icon's.
+        <View style={{ marginVertical: (iconSizes.lg - minTouchTarget) / 2 }}>
+          <IconButton
+            name="navigation"
+            variant="soft"
+            label={t('schedule.location.directionsTo', { place })}
+            onPress={() => void showRoute(place)}
+          />
+        </View>
       ) : null}
     </DetailLine>
   );

@@ -26,7 +26,6 @@ export const ViewSwitchRow = ({ action, children }: ViewSwitchRowProps) => {
         // Very large texts take a second line.
         flexWrap: 'wrap',
         alignItems: 'center',
-        justifyContent: 'space-between',
         columnGap: spacing.sm,
         paddingStart: pageGutter,
         // A text button has room of its own around it.
@@ -35,8 +34,9 @@ export const ViewSwitchRow = ({ action, children }: ViewSwitchRowProps) => {
         backgroundColor: colors.canvas,
       }}
     >
-      {children ?? <View />}
-      {action}
+      {children}
+      {/* At the end on whichever line it stands. */}
+      <View style={{ marginStart: 'auto' }}>{action}</View>
     </View>
   );
 };

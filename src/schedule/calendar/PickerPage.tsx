@@ -66,8 +66,9 @@ export const PickerPage = memo(({ view, offset, layout, selected, today, onPick 
           >
             <View
               style={{
-                width: 84,
+                minWidth: 84,
                 height: 40,
+                paddingHorizontal: 10,
                 borderRadius: 20,
                 alignItems: 'center',
                 justifyContent: 'center',

@@ -9,7 +9,7 @@ import { useCalendarNavigation, useFollowUp } from '@/items';
 import { AskZolviEntry, askZolviRoom } from '@/mascot';
 import { usePreferences } from '@/preferences';
 import { useMissingReminderSettings } from '@/reminders';
-import { useFirstSync } from '@/sync';
+import { useScheduleReady } from '@/sync';
 import { pageGutter, spacing } from '@/theme';
 import {
   ActionBanner,
@@ -58,9 +58,9 @@ export const HomeScreen = () => {
   const customers = useCustomers();
   useFreshCustomers();
   const missingSettings = useMissingReminderSettings() ?? 0;
-  const { events, ready: isRead, error } = useShownValue(useSchedule());
-  const isFirstSync = useFirstSync();
-  const ready = isRead && !(isFirstSync && error === null && events.length === 0);
+  const schedule = useShownValue(useSchedule());
+  const { events, error } = schedule;
+  const ready = useScheduleReady(schedule);
   const { zone } = usePreferences();
   const { openDetails } = useCalendarNavigation();
   const { doneAt, markDone } = useFollowUp();

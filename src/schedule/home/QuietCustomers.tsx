@@ -3,12 +3,13 @@ import { openCustomer, StageBadge } from '@/customerBook';
 import { t } from '@/i18n';
 import { usePreferences } from '@/preferences';
 import { spacing } from '@/theme';
-import { Card, PressableOpacity, Text } from '@/ui';
+import { Card, PressableOpacity, Text, useLargeText } from '@/ui';
 import type { QuietCustomer } from './homePlan';
 
 /** The customers that nobody has spoken to for long. */
 export const QuietCustomers = ({ quiet }: { quiet: readonly QuietCustomer[] }) => {
   const { colors } = usePreferences();
+  const flexWrap = useLargeText() ? 'wrap' : 'nowrap';
   return (
     <Card>
       {quiet.map(({ customer: { id, name, stage }, days }, index) => (
@@ -19,15 +20,24 @@ export const QuietCustomers = ({ quiet }: { quiet: readonly QuietCustomer[] }) =
           style={{
             minHeight: 56,
             flexDirection: 'row',
+            flexWrap,
             alignItems: 'center',
             justifyContent: 'space-between',
-            gap: spacing.sm,
+            columnGap: spacing.sm,
             paddingVertical: spacing.sm,
             borderTopWidth: index > 0 ? 1 : 0,
             borderTopColor: colors.line,
           }}
         >
-          <View style={{ flexShrink: 1, flexDirection: 'row', alignItems: 'center', gap: spacing.xs }}>
+          <View
+            style={{
+              flexShrink: 1,
+              flexDirection: 'row',
+              flexWrap,
+              alignItems: 'center',
+              columnGap: spacing.xs,
+            }}
+          >
             <Text variant="itemTitle" userContent numberOfLines={1} style={{ flexShrink: 1 }}>
               {name}
             </Text>

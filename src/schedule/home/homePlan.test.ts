@@ -29,13 +29,14 @@ it('lists whole days first, then by the clock that the user sees', () => {
   });
   const items = [
     event({ id: 'late', startMinute: 600 }),
+    event({ id: 'flight', date: '2026-01-04', startMinute: 1320, duration: 570 }),
     evening,
     reminder({ id: 'midnight', startMinute: 0 }),
     event({ id: 'day', allDay: true, startMinute: 0, duration: 1440 }),
   ];
   const plan = todayPlan(items, today, zone).today;
-  expect(idsOf(plan)).toEqual(['day', 'midnight', 'newYork', 'late']);
-  expect(plan.map((item) => taskTime(item, '24h'))).toEqual(['全天', '00:00', '09:00', '10:00']);
+  expect(idsOf(plan)).toEqual(['day', 'flight', 'midnight', 'newYork', 'late']);
+  expect(plan.map((item) => taskTime(item, '24h'))).toEqual(['全天', '至 07:30', '00:00', '09:00', '10:00']);
 });
 
 it('leaves a linked reminder to its event, unless that is on another day', () => {

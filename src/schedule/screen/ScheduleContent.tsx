@@ -4,7 +4,7 @@ import { useDays, useSchedule } from '@/data';
 import { t } from '@/i18n';
 import { askZolviTop } from '@/mascot';
 import { usePreferences } from '@/preferences';
-import { useFirstSync } from '@/sync';
+import { useScheduleReady } from '@/sync';
 import { spacing } from '@/theme';
 import { Loading, outOfReach } from '@/ui';
 import { TimelineViewRow } from '../agenda';
@@ -26,16 +26,16 @@ interface ContentProps {
 
 /** The day list or the timeline. */
 const ScheduleView = ({ screen, fullscreen, onExitFullscreen, onEnterFullscreen }: ContentProps) => {
-  const { events, ready, error } = useSchedule();
+  const schedule = useSchedule();
+  const { events, error } = schedule;
+  const ready = useScheduleReady(schedule);
   const matterDays = useDays().days;
-  const isFirstSync = useFirstSync();
   // The header and the days stand at once; their items follow without keeping anyone waiting.
   const isOpen = useDeferredValue(true, false);
   if (!isOpen) return null;
   if (!ready) return <Loading />;
-  // What could not be read is no empty schedule, nor is one that the account has not sent yet.
+  // What could not be read is no empty schedule.
   if (error !== null && events.length === 0) return null;
-  if (isFirstSync && events.length === 0) return <Loading />;
   if (screen.listMode) return <DayListPager {...screen.list} events={events} days={matterDays} />;
   if (screen.wideWindow.wide) return <WideTimeline screen={screen} />;
   return (

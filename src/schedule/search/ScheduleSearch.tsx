@@ -121,7 +121,7 @@ interface SearchFieldProps {
 const SearchField = ({ query, onChange, onClear }: SearchFieldProps) => {
   const { colors } = usePreferences();
   return (
-    <View style={{ flexDirection: 'row', marginBottom: spacing.md }}>
+    <View style={{ flexDirection: 'row', alignItems: 'center', marginBottom: spacing.md }}>
       <Field
         label={t('schedule.search.fieldLabel')}
         hideLabel
@@ -138,7 +138,7 @@ const SearchField = ({ query, onChange, onClear }: SearchFieldProps) => {
           )
         }
       />
-      <View pointerEvents="none" style={{ position: 'absolute', top: spacing.md, start: spacing.md }}>
+      <View pointerEvents="none" style={{ position: 'absolute', start: spacing.md }}>
         <Icon name="search" size={iconSizes.sm} color={colors.muted} />
       </View>
     </View>

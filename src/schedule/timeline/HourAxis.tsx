@@ -9,8 +9,21 @@ const HOURS = Array.from({ length: 24 }, (_, hour) => hour);
 const LINE = 1.5;
 const DOT = 6;
 const TIME_LINE = 18;
+const LABEL_TOP = 2;
 
-export const HourAxis = ({ width }: { width: number }) => {
+/** Whether the current time would cover a part of an hour's label, and leave the rest of its digits. */
+const meetsNow = (hour: number, now: number): boolean => {
+  const middle = hour * HOUR_HEIGHT + LABEL_TOP + TIME_LINE / 2;
+  return Math.abs(middle - minutesToHeight(now, HOUR_HEIGHT)) < TIME_LINE;
+};
+
+interface HourAxisProps {
+  width: number;
+  /** The minute of the day. */
+  now: number;
+}
+
+export const HourAxis = ({ width, now }: HourAxisProps) => {
   const { timeFormat } = usePreferences();
   return (
     <View testID="schedule-time-axis" style={{ width, height: 24 * HOUR_HEIGHT }}>
@@ -21,8 +34,9 @@ export const HourAxis = ({ width }: { width: number }) => {
           maxFontSizeMultiplier={maxTextGrowth.line}
           style={{
             position: 'absolute',
-            top: hour * HOUR_HEIGHT + 2,
+            top: hour * HOUR_HEIGHT + LABEL_TOP,
             width: width - 4,
+            opacity: meetsNow(hour, now) ? 0 : 1,
             fontSize: 13,
             lineHeight: TIME_LINE,
             textAlign: 'right',

@@ -229,7 +229,7 @@ const Timeline = ({ viewWidth, ...props }: ScheduleTimelineProps & { viewWidth: 
             contentContainerStyle={leavesSideSwipes}
           >
             <View style={{ flexDirection: 'row', height: 24 * HOUR_HEIGHT }}>
-              <HourAxis width={startInset} />
+              <HourAxis width={startInset} now={clock.minute} />
               <TimelineTrack frame={frame} row="body">
                 {columns.map(({ date, items, visible }) => (
                   <TimelineDay

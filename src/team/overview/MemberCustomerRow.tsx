@@ -28,7 +28,8 @@ export const MemberCustomerRow = ({ customer, separator, now }: MemberCustomerRo
       }}
     >
       <View style={{ flexDirection: 'row', alignItems: 'center', gap: spacing.xs }}>
-        <Text variant="itemTitle" userContent numberOfLines={1} style={{ flexShrink: 1 }}>
+        {/* In full: the row leads nowhere that would tell the rest. */}
+        <Text variant="itemTitle" userContent style={{ flexShrink: 1 }}>
           {name}
         </Text>
         <StageBadge stage={stage} />

@@ -7,8 +7,7 @@ import { ACTIVITIES } from './memberOrder';
 
 /** What was done in a week. */
 export const WeekNumbers = ({ counts }: { counts: ActivityCounts }) => {
-  const isLarge = useLargeText();
-  const inOneRow = !isLarge;
+  const inOneRow = !useLargeText();
   return (
     <Card>
       <View

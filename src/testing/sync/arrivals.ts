@@ -35,6 +35,11 @@ const fieldsOf = (item: ScheduleItem, events: readonly ScheduleItem[]): Fields =
 const repeats = (fields: Fields | undefined): boolean =>
   fields?.rule !== undefined && !fields.rule.includes('"none"');
 
+const isBehindEnd = ({ date = '' }: Fields, { until = '{}' }: Fields): boolean => {
+  const { until: end }: { until?: string } = JSON.parse(until);
+  return end !== undefined && end < JSON.parse(date);
+};
+
 /** The series that a branch was cut from, as it would be in the branch's place. */
 const sourceOf = (id: string, events: readonly ScheduleItem[]): ScheduleItem | undefined =>
   events.find((item) => id !== item.id && id.startsWith(`${item.id}~`));
@@ -150,6 +155,10 @@ export function openArrivals() {
         // The reminder of a single event has no part of a series.
         const isOneOff = events.some((item) => item.id === id && item.repeat.frequency === 'none');
         if (isOneOff) for (const name of ['windowStart', 'windowEnd']) names.delete(name);
+        // Where both devices have cut a series, its parts end where the next one begins.
+        if (!is.linkedEventId) names.delete('windowEnd');
+        // A series that was moved behind its end took it along.
+        if (isBehindEnd(is, must)) names.delete('until');
         return [...names].flatMap((name) =>
           is[name] === must[name] ? [] : [`${id} ${name}: ${is[name]}, not ${must[name]}`],
         );

@@ -8,7 +8,10 @@ interface RowListProps<Row> extends FlatListProps<Row> {
   rowHeight?: number;
 }
 
-/** A long list, of which only the part around the window is drawn. In a sheet the sheet must not scroll itself. */
+/**
+ * A long list, of which only the part around the window is drawn. In a sheet the sheet must not scroll itself.
+ * Space between rows belongs into them or a separator: with a `gap` the list may draw them all.
+ */
 export const RowList = <Row,>({ rowHeight, style, ...list }: RowListProps<Row>) => (
   <FlatList
     keyboardShouldPersistTaps="handled"

@@ -95,7 +95,8 @@ export const ScreenHeader = ({
             variant="display"
             role="heading"
             aria-label={onTitlePress ? undefined : titleLabel}
-            numberOfLines={stacked ? undefined : 1}
+            // A title without another form takes a second line before very large texts cut it.
+            numberOfLines={stacked ? undefined : compactTitle ? 1 : 2}
             style={{ flexShrink: 1 }}
           >
             {form === 'compact' ? (compactTitle ?? title) : title}

@@ -1,7 +1,6 @@
-import { useEffect, useState } from 'react';
+import { useState } from 'react';
 import { t } from '@/i18n';
 import { openAppSettings } from '@/platform/appSettings';
-import { onForeground } from '@/platform/foreground';
 import { alarmPermission } from '@/reminders';
 import { ConfirmationSheet, ConfirmationText, ErrorLine } from '@/ui';
 
@@ -35,13 +34,6 @@ export const AllowAlarmsSheet = ({ isDenied, onAnswered, onClose }: AllowAlarmsS
     }
     setBusy(false);
   };
-  /** They may have been allowed in the system's settings meanwhile. */
-  const lookAgain = async (): Promise<void> => {
-    if ((await alarmPermission()) !== 'granted') return;
-    onAnswered();
-    onClose();
-  };
-  useEffect(() => onForeground(() => void lookAgain().catch(() => undefined)));
   return (
     <ConfirmationSheet
       title={t('ask.alarm.sheetTitle')}

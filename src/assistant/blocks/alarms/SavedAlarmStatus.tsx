@@ -27,6 +27,8 @@ export const SavedAlarmStatus = ({ cards }: { cards: readonly B2Card[] }) => {
   const { hasAlarms, local, needsPermission, upcoming, ready } = readiness;
   if (!hasAlarms) return null;
   const { alarmPermission, retry } = delivery;
+  // They may have been allowed in the system's settings meanwhile.
+  if (isAsking && alarmPermission === 'granted') setAsking(false);
   return (
     <View style={{ gap: spacing.xs }}>
       <View style={{ flexDirection: 'row', alignItems: 'center', gap: spacing.xs }}>
