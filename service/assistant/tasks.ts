@@ -29,6 +29,8 @@ export const itemSchema = z.object({
   isAllDay: z.boolean().optional(),
   /** What was filled in without being said. The user checks it before saving. */
   guessed: z.array(z.enum(['date', 'startMinute'])).optional(),
+  /** Whether the hour may as well be twelve hours later, so that the day is open, too. */
+  isHalfOpen: z.boolean().optional(),
   /** Reminders of an event, in minutes before it. */
   leads: z.array(whole(0, MOST_LEAD)).max(5).optional(),
   repeat: assistantRecurrenceSchema.optional(),
@@ -93,6 +95,8 @@ const anyTaskSchema = z.discriminatedUnion('kind', [
     note: trimmedText(1, 500).optional(),
     /** How something repeats that is only proposed so far. */
     repeat: assistantRecurrenceSchema.optional(),
+    /** On which days it comes from now on, where it comes every week; 0 is Sunday. */
+    weekdays: z.array(whole(0, 6)).min(1).max(7).optional(),
     /** Where a reminder that is only proposed so far is to ring. */
     isAlarm: z.literal(true).optional(),
   }),
@@ -108,7 +112,13 @@ const anyTaskSchema = z.discriminatedUnion('kind', [
   rangeSchema.extend({ kind: z.literal('free'), minutes: whole(1, DAY_MINUTES).optional() }),
   rangeSchema.extend({ kind: z.literal('findTime'), draft: itemSchema }),
   /** When something is that the schedule holds. */
-  z.object({ kind: z.literal('find'), words: trimmedText(1, 200), date: day.optional() }),
+  z.object({
+    kind: z.literal('find'),
+    words: trimmedText(1, 200),
+    date: day.optional(),
+    /** The last day, where it may be on one of several. */
+    to: day.optional(),
+  }),
   /** How often something was in the schedule, and for how long; everything where no words are given. */
   z.object({
     kind: z.literal('spent'),

@@ -1,13 +1,15 @@
-import { addDays, DAY_MINUTES, dayDifference, displayOccurrencesForDate, formatMinute } from '@/core';
+import { addDays, DAY_MINUTES, dayDifference, displayOccurrencesForDate } from '@/core';
 import type { B2Card } from '@/data/schemas';
 import { t } from '@/i18n';
 import { cardKey, presentationCards } from '@/wording/replyCards';
 import type { RangeDraft, TaskOf } from '../tasks';
 import { agendaDay, MOST_DAYS } from './agendaDays';
+import { answerDays, isCountedDay } from './dayTasks';
 import { timeText } from './freeTime';
-import { dayName, itemBlocks, rangeName } from './itemBlocks';
+import { itemBlocks, rangeName, whenOf } from './itemBlocks';
+import { notFound } from './notFound';
 import type { ReplyPart, Situation } from './situation';
-import { findTargets, noMatchText, withoutReminders } from './targets';
+import { findTargets, withoutReminders } from './targets';
 
 const MOST_SEARCHED = 366;
 
@@ -58,14 +60,11 @@ export function answerAgenda(task: TaskOf<'agenda'>, situation: Situation): Repl
 }
 
 /** Tells when something is that the schedule holds. */
-export function answerFind({ words, date }: TaskOf<'find'>, situation: Situation): ReplyPart {
-  const found = findTargets({ words, date }, situation);
+export function answerFind({ words, date, to }: TaskOf<'find'>, situation: Situation): ReplyPart {
+  const found = findTargets({ words, date, to }, situation);
   const [first] = found;
-  if (!first) {
-    return { text: noMatchText(words) };
-  }
-  const { title, allDay, displayDate, displayStartMinute } = first;
-  const when = `${dayName(displayDate, situation)}${allDay ? '全天' : ` ${formatMinute(displayStartMinute)}`}`;
-  const text = found.length === 1 ? `“${title}”在${when}。` : t('ai.reply.found');
+  if (!first && isCountedDay(words, situation)) return answerDays({ kind: 'days', words }, situation);
+  if (!first) return notFound({ words, date, to }, situation);
+  const text = found.length === 1 ? `“${first.title}”在${whenOf(first, situation)}。` : t('ai.reply.found');
   return { text, blocks: itemBlocks(found, situation) };
 }

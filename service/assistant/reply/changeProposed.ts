@@ -1,4 +1,4 @@
-import { DAY_MINUTES, ruleOnDate } from '@/core';
+import { DAY_MINUTES, repeatDates, ruleOnDate } from '@/core';
 import type { B2Change } from '@/data/schemas';
 import { t } from '@/i18n';
 import { editItem } from '../proposal/editItem';
@@ -7,6 +7,14 @@ import { type Change, HOUR, isSkipped, isTimeSet, movedTo } from './movedTimes';
 import type { ReplyPart, Situation } from './situation';
 
 export const missingTime = (): ReplyPart => ({ text: t('editor.error.missingTime') });
+
+/** Whether something is to last for days without a word on when it begins and ends. */
+export const isDaysLong = ({ duration = 0, startMinute }: Change): boolean =>
+  duration >= DAY_MINUTES && startMinute === undefined;
+
+export const daysLong = (title: string): ReplyPart => ({
+  text: `“${title}”有开始的时间，不能改成几天。请说出它在哪一天几点结束。`,
+});
 
 /** Changes what is only proposed so far. */
 export function changeProposed(change: B2Change, values: Change, situation: Situation): ReplyPart {
@@ -18,7 +26,10 @@ export function changeProposed(change: B2Change, values: Change, situation: Situ
   const { duration = becomesTimed ? HOUR : afterEvent.duration } = values;
   if (afterEvent.allDay && !becomesTimed && duration % DAY_MINUTES > 0)
     return { text: `“${title}”从几点开始？` };
-  const place = movedTo(afterEvent, values);
+  if (!afterEvent.allDay && isDaysLong(values)) return daysLong(title);
+  const { date, repeat } = values;
+  const first = repeat && !date && repeatDates(afterEvent.date, repeat, afterEvent.date, 1)[0];
+  const place = movedTo(afterEvent, { ...values, ...(first && { date: first }) });
   const note = [afterEvent.note, values.note].filter(Boolean).join('，');
   const event = {
     ...afterEvent,

@@ -1,22 +1,16 @@
 import { addDays, dayDifference, type Occurrence, occurrenceByKey } from '@/core';
 import { linkedTo } from '../proposal/linkedReminders';
 import type { TargetDraft, TaskOf } from '../tasks';
-import { changeProposed, missingTime } from './changeProposed';
+import { changeProposed, daysLong, isDaysLong, missingTime } from './changeProposed';
+import { changeRule, withWeekdays } from './changeRule';
 import { answerDays, isCountedDay } from './dayTasks';
-import { dayName, itemBlocks } from './itemBlocks';
+import { itemBlocks, whenOf } from './itemBlocks';
 import { type Change, changedFields, isSkipped } from './movedTimes';
+import { notFound } from './notFound';
 import { proposeChange } from './proposeChange';
 import type { ReplyPart, Situation } from './situation';
-import { findProposed, findTargets, noMatchText } from './targets';
+import { findProposed, findTargets } from './targets';
 import { changeWeekdays, weekdaysOf } from './weekdayChanges';
-
-const notFound = (target: TargetDraft, situation: Situation): ReplyPart => {
-  const { words, date } = target;
-  const text = words || (date && dayName(date, situation));
-  return {
-    text: text ? noMatchText(text) : '是哪条日程？请告诉我标题或日期。',
-  };
-};
 
 /** What one change is to be proposed for each: "下周的早会" are all of that week, else the user has to choose. */
 function groupsOf(
@@ -77,16 +71,38 @@ function lastCancelled({ proposed, schedule, zone }: Situation): Occurrence[] {
   return found ? [found] : [];
 }
 
+/** Asks where something is to go that only has to go elsewhere, as in "例会改天吧". */
+function whereTo(found: readonly Occurrence[], situation: Situation): ReplyPart {
+  const [first, ...others] = found;
+  if (!first) return { text: '' };
+  const { title } = first;
+  const now = others.length > 0 ? `有 ${found.length} 条日程符合` : `“${title}”在${whenOf(first, situation)}`;
+  return { text: `${now}，要改到哪一天、几点？`, blocks: itemBlocks(found, situation) };
+}
+
 export function answerChange(task: TaskOf<'change'>, situation: Situation): ReplyPart {
-  const { kind: _, target: asked, ...values } = task;
+  const { kind: _, target: asked, ...said } = task;
   const found = isNamed(asked) ? findTargets(asked, situation) : lastCancelled(situation);
-  const target = { ...asked, scope: scopeOf(asked, values, found, situation) };
+  const target = { ...asked, scope: scopeOf(asked, said, found, situation) };
   const proposed = findProposed(target, situation, found);
+  const [meant] = proposed.flatMap(({ afterEvent }) => afterEvent ?? []);
+  const values = withWeekdays(said, meant?.repeat ?? found[0]?.repeat);
+  if (!values && (meant ?? found[0])) {
+    return { text: `“${(meant ?? found[0])?.title}”不是每周都有，要改到哪一天？` };
+  }
+  if (!values) return notFound(target, situation);
+  const [pending] = proposed;
+  if (pending?.afterEvent && Object.keys(values).length === 0) {
+    return { text: `“${pending.afterEvent.title}”要改到哪一天、几点？` };
+  }
   if (proposed.length > 0) {
     const parts = proposed.map((change) => changeProposed(change, values, situation));
     return { text: parts[0]?.text ?? '', changes: parts.flatMap(({ changes = [] }) => changes) };
   }
   if (found.length === 0) return notFound(target, situation);
+  if (Object.keys(values).length === 0) return whereTo(found, situation);
+  const byOtherRule = changeRule(target, values, found, situation);
+  if (byOtherRule) return byOtherRule;
   const onSomeDays = changeWeekdays(target, values, found, situation);
   if (onSomeDays) return onSomeDays;
   // What goes to one day can't be all of several days.
@@ -98,6 +114,8 @@ export function answerChange(task: TaskOf<'change'>, situation: Situation): Repl
       blocks: itemBlocks(found, situation),
     };
   }
+  const timed = isDaysLong(values) ? found.find(({ allDay }) => !allDay) : undefined;
+  if (timed) return daysLong(timed.title);
   const isMissing = found.some(({ displayDate: date, displayStartMinute: startMinute, allDay }) =>
     isSkipped({ date, startMinute, allDay }, values, situation.zone),
   );

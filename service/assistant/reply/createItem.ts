@@ -3,15 +3,18 @@ import {
   candidateToEvent,
   DAY_MINUTES,
   dayDifference,
+  formatMinute,
   type Provenance,
   type ScheduleItem,
   skippedTime,
+  zonedClock,
 } from '@/core';
 import type { B2Change } from '@/data/schemas';
 import { t } from '@/i18n';
 import { timeBefore } from '../proposal/linkedReminders';
 import type { ItemDraft } from '../tasks';
 import { draftedEvent } from './candidateFields';
+import { itemBlocks, whenOf } from './itemBlocks';
 import { findPeople, type Person } from './people';
 import type { ReplyPart, Situation } from './situation';
 import { findProposed, findTargets } from './targets';
@@ -98,9 +101,11 @@ function createItem(draft: ItemDraft, situation: Situation, customer?: Person): 
 
 /** Reminders of an event that is in the schedule already, as in "例会提前半小时提醒我". */
 function remindOfStored(draft: ItemDraft, situation: Situation): B2Change[] {
-  const { title: words, date, startMinute, leads = [] } = draft;
+  const { title: words, startMinute, leads = [], guessed = [] } = draft;
+  // "每周提前半小时" names no day.
+  const date = guessed.includes('date') ? undefined : draft.date;
   if (leads.length === 0 || (date && startMinute !== undefined)) return [];
-  const [occurrence, ...others] = findTargets({ words, date }, situation);
+  const [occurrence, ...others] = findTargets({ words, date, startMinute }, situation);
   const event = situation.schedule.events.find(({ id }) => id === occurrence?.id);
   if (event?.itemType !== 'event' || others.length > 0) return [];
   return remindersOf(event, draft, situation);
@@ -116,6 +121,39 @@ function remindOfProposed(draft: ItemDraft, situation: Situation): B2Change[] {
   const reminders = remindersOf(event, draft, situation);
   // The event comes again, so that the reply shows what the reminders are for.
   return [{ ...parent }, ...reminders.map((reminder) => ({ ...reminder, linkedTo: parent.id }))];
+}
+
+/** Leaves out reminders whose time is over: they would never ring. */
+function withoutPassed(changes: readonly B2Change[], { instant, zone }: Situation): ReplyPart {
+  const isPassed = ({ action, afterEvent }: B2Change): boolean => {
+    if (action !== 'create' || !afterEvent?.linkedEventId || afterEvent.repeat.frequency !== 'none')
+      return false;
+    const now = zonedClock(instant, afterEvent.timeZone || zone);
+    const days = dayDifference(now.date, afterEvent.date);
+    return days * DAY_MINUTES + afterEvent.startMinute <= now.minute;
+  };
+  const left = changes.filter((change) => !isPassed(change));
+  if (left.length === changes.length) return { text: '', changes };
+  const title = changes[0]?.afterEvent?.title ?? '';
+  return { text: `“${title}”有提醒的时间已经过了，没有算进去。`, changes: left };
+}
+
+/** "房租每个月提前两天提醒我" speaks of what the schedule has, unless it is given a day and an hour of its own. */
+function alreadyThere(draft: ItemDraft, situation: Situation): ReplyPart | undefined {
+  const { item, title: words, date, startMinute, guessed = [], leads = [], repeat } = draft;
+  const isHourSaid = startMinute !== undefined && (item === 'event' || !guessed.includes('startMinute'));
+  const isPlaced = repeat
+    ? date !== undefined && !guessed.includes('date') && isHourSaid
+    : date !== undefined || startMinute !== undefined || leads.length === 0;
+  if (isPlaced) return undefined;
+  const found = findTargets({ words }, situation).filter(({ title }) => title.includes(words));
+  const [first] = found;
+  if (!first) return undefined;
+  const blocks = itemBlocks(found, situation);
+  if (found.length > 1) return { text: `有 ${found.length} 条日程符合，请说出日期或完整的标题。`, blocks };
+  const { title } = first;
+  const text = `“${title}”已经在日程中：${whenOf(first, situation)}。要改它，请说“${title}改到…”；要另加一条，请说出是哪天几点。`;
+  return { text, blocks };
 }
 
 /** Whether something that comes once is over by now. */
@@ -135,13 +173,19 @@ const asking = (text: string, draft: ItemDraft): ReplyPart => ({ text, offers: {
 export function answerCreate(draft: ItemDraft, situation: Situation): ReplyPart {
   const stored = remindOfStored(draft, situation);
   const reminders = stored.length > 0 ? stored : remindOfProposed(draft, situation);
-  if (reminders.length > 0) return { text: '', changes: reminders };
+  if (reminders.length > 0) return withoutPassed(reminders, situation);
+  const known = alreadyThere(draft, situation);
+  if (known) return known;
   const { date, startMinute, isAllDay = false } = draft;
   if (date && startMinute !== undefined && !isAllDay && skippedTime(date, startMinute, situation.zone)) {
     return asking(t('editor.error.missingTime'), draft);
   }
   if (date && draft.repeat?.until && draft.repeat.until < date) {
     return { text: `“${draft.title}”重复到哪一天为止？请连同日期再说一次。` };
+  }
+  // "水费每个月提前一天提醒我" needs a day to be ahead of.
+  if (draft.repeat && draft.leads?.length && draft.guessed?.includes('date')) {
+    return asking(`“${draft.title}”安排在什么时候？请告诉我日期和时间。`, { ...draft, date: undefined });
   }
   if (isOver(draft, situation)) {
     return asking(`“${draft.title}”的时间已经过了，要安排在哪一天？`, { ...draft, date: undefined });
@@ -152,6 +196,11 @@ export function answerCreate(draft: ItemDraft, situation: Situation): ReplyPart 
   const people = draft.person ? findPeople(draft.person, situation) : [];
   const [person] = people.length === 1 ? people : [];
   const changes = createItem(draft, situation, person);
-  if (changes.length > 0) return { text: '', changes };
-  return asking(`“${draft.title}”安排在什么时候？请告诉我日期和时间。`, draft);
+  if (changes.length > 0) return withoutPassed(changes, situation);
+  const { title, isHalfOpen } = draft;
+  if (!date && isHalfOpen && startMinute !== undefined && startMinute <= situation.minute) {
+    const later = formatMinute(startMinute + DAY_MINUTES / 2);
+    return asking(`“${title}”是今天 ${later}，还是明天 ${formatMinute(startMinute)}？`, draft);
+  }
+  return asking(`“${title}”安排在什么时候？请告诉我日期和时间。`, draft);
 }

@@ -1,4 +1,4 @@
-import { dayDifference, type Occurrence } from '@/core';
+import { dayDifference, formatMinute, type Occurrence } from '@/core';
 import type { B2Block } from '@/data/schemas';
 import { formatDay } from '@/i18n';
 import { occurrenceCard } from './cards';
@@ -22,6 +22,11 @@ export function dayName(date: string, { today }: Situation): string {
     NEAR[dayDifference(today, date)] ?? formatDay(date, { month: 'long', day: 'numeric', weekday: 'short' })
   );
 }
+
+export const whenOf = (
+  { displayDate, displayStartMinute, allDay }: Occurrence,
+  situation: Situation,
+): string => `${dayName(displayDate, situation)}${allDay ? '全天' : ` ${formatMinute(displayStartMinute)}`}`;
 
 export const rangeName = (from: string, to: string, situation: Situation): string =>
   from === to ? dayName(from, situation) : `${dayName(from, situation)}到${dayName(to, situation)}`;

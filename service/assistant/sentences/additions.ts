@@ -13,7 +13,7 @@ type Change = Omit<TaskOf<'change'>, 'kind' | 'target'>;
 function otherTime(clause: string, context: Context): Change | undefined {
   const words = plain(clause)
     .replace(/^(?:那就|就|还是|定在?|约在?|在|是)+/, '')
-    .replace(/(?:更好|比较好|好了|好)$/, '');
+    .replace(/(?:更好|比较好|好了|好|[也就都](?:行|可以))$/, '');
   const { rest, dates, isDateSaid, startMinute, isHalfOpen, duration, part, repeat, leads } = namedTimes(
     words,
     context,

@@ -27,7 +27,9 @@ function nextRequest(clause: string): number {
   const isJoined = date && date.index + date.length === next.index;
   const index = isJoined ? date.index : next.index;
   // "晚上11点到明天凌晨2点" is one stretch.
-  return UP_TO.test(rest.slice(0, index)) ? -1 : start + index;
+  return UP_TO.test(rest.slice(0, index)) || (isJoined && /[^签报迟][到至]$/.test(rest.slice(0, index)))
+    ? -1
+    : start + index;
 }
 
 /** What a part of a message says: only when something is, only how long or with which reminder, or more. */
@@ -96,6 +98,11 @@ const remindedApart = new RegExp(
   `(?<=.{2})提前${SPAN}(?=的?(?:早上|上午|中午|下午|傍晚|晚上|${NUMBER}点).{0,30}(?:提醒|叫|通知))`,
 );
 
+/** "半小时后开会二十分钟后提醒我" names two times from now. */
+const soonAgain = new RegExp(
+  `(?<=${SPAN}[之以]?后[^，,]{2,12}?)(?<![\\d零一二两三四五六七八九十百])${SPAN}[之以]?后(?!结束|回来|回家|到)`,
+);
+
 /** "9点开早会到10点" is "9点到10点开早会". */
 function withEnd(clause: string): string {
   const time = findTime(clause);
@@ -104,6 +111,14 @@ function withEnd(clause: string): string {
   const rest = clause.slice(start);
   const end = findTime(rest);
   const between = rest.slice(0, end?.index);
+  // "9点去杭州到后天下午5点" is "9点到后天下午5点去杭州".
+  const date = end && findDate(between, '2000-01-01', 'future');
+  if (date && date.index + date.length === between.length && /.[到至]$/.test(between.slice(0, date.index))) {
+    const until = rest.slice(date.index - 1, end.index + end.length);
+    return (
+      clause.slice(0, start) + until + between.slice(0, date.index - 1) + rest.slice(end.index + end.length)
+    );
+  }
   if (!end || !/[到至]$/.test(between)) return clause;
   const after = end.index + end.length;
   const once = withoutEcho(between.slice(0, -1));
@@ -117,7 +132,9 @@ const movedThenReminded = new RegExp(
 
 /** Where the first of two requests ends that were said in one breath. */
 function beginsNext(clause: string): number {
-  const found = [remindedApart, thenPlanned].flatMap((pattern) => pattern.exec(clause)?.index ?? []);
+  const found = [remindedApart, thenPlanned, soonAgain].flatMap(
+    (pattern) => pattern.exec(clause)?.index ?? [],
+  );
   return found[0] ?? nextRequest(clause);
 }
 

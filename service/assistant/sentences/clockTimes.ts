@@ -36,7 +36,7 @@ const partOf = (name: string | undefined): DayPart | undefined =>
   parts.find(({ names }) => name !== undefined && names.includes(name));
 
 /** "一点" alone is mostly "a little", and always in "一点都不想去". */
-const NOT_A_LITTLE =
+export const NOT_A_LITTLE =
   '(?!一点(?:儿|点|[^，,。]{0,2}[都也][不没]))(?<![快慢多少早晚有大小好差稍再高低贵近远长短轻重宽紧松甜淡咸辣热冷凉暖厚薄深浅亮买带吃喝拿送留学加放取剪修宜细真静心](?=一点(?![半整钟一二三四五零过\\d])))';
 
 /** "三点五斤" is a weight; but in "下午三点五公里跑" the hour stands after its part of the day. */
@@ -158,7 +158,7 @@ export interface SpanMatch {
 }
 
 const durationPattern = new RegExp(
-  `(?:大概|大约|预计|差不多)?(?:需要|要|得|花)?(?<![前后第每上下这])(${SPAN})(?:左右)?(?![之以]?[后前内没未]|的?时间没)(?:的(?=[会课]))?`,
+  `(?:大概|大约|预计|差不多|一连|接连|连续|连着|一共|总共|共)?(?:需要|要|得|花)?(?<![前后第每隔上下这])(${SPAN})(?:左右)?(?![之以]?[后前内没未]|的?时间没|(?<=[天周期拜])的(?![会课培假行旅]))(?:的(?=[会课]))?`,
 );
 /** How long something takes. */
 export function findDuration(text: string): SpanMatch | undefined {

@@ -1,6 +1,6 @@
 import type { Task } from '../tasks';
 import { type ClauseReader, type Context, timesIn } from './clauseReader';
-import { AHEAD, draftOf, isUnknownDay, REMINDED } from './drafts';
+import { AHEAD, draftOf, isUnknownDay, JOURNEY, REMINDED } from './drafts';
 import { GAP } from './gaps';
 import { eachHour } from './hoursInRow';
 import { HAPPENED } from './records';
@@ -32,14 +32,26 @@ const END_WORDS = /(?:一?直)?到[^到]{1,8}$/;
 /** No rule has the days of a lunar month. */
 const EACH_MOON = /每个?月的?(?:初[一二三四五六七八九十])+/;
 
+/** No rule has the last day of every month. */
+const LAST_DAY = /每个?(?:月|季度?)的?(?:最后一?天|倒数第.天|月?[底末])/;
+
 const ONLY_NEXT = '这个日子每年不同，只安排了最近的一次。';
 
 /** What one clause asks for at one time of day, on each day that it names; or what of it was not understood. */
 function createdAt(clause: string, context: Context): Task[] {
+  const [lastDay] = LAST_DAY.exec(clause) ?? [];
+  if (lastDay) {
+    const text = `还不能按“${lastDay}”重复。可以改成固定的日期，例如“每月28号”，或者只安排最近的一次。`;
+    return [{ kind: 'say', text }];
+  }
   const draft = draftOf(clause, context);
-  const isAsked = REMINDED.test(clause) || isUnknownDay(clause) || ERRAND.test(plain(clause));
+  const isAsked =
+    draft?.isHalfOpen || REMINDED.test(clause) || isUnknownDay(clause) || ERRAND.test(plain(clause));
   if (!draft || !(draft.date || isAsked)) return [];
   const times = timesIn(clause, context);
+  if (times.days && times.days > 1 && JOURNEY.test(draft.title)) {
+    return [{ kind: 'say', text: `“${draft.title}”哪一天几点结束？请连同开始的时间再说一次。` }];
+  }
   if (isToldOf(clause, times, context)) {
     const text = BUSINESS.test(clause) ? '这件事要记到哪位客户的跟进里？' : AT_YOUR_SERVICE;
     return [{ kind: 'say', text }];

@@ -2,7 +2,7 @@ import { DAY_MINUTES } from '@/core';
 import type { ItemDraft, TaskOf } from '../tasks';
 import { type Context, timesIn } from './clauseReader';
 import { ASKS } from './creations';
-import { REMINDED } from './drafts';
+import { JOURNEY, REMINDED } from './drafts';
 import { placeOf } from './placing';
 import { endIn } from './repeatEnds';
 import { unreadIn } from './unread';
@@ -61,6 +61,11 @@ export function addDetail(
     return { kind: 'create', ...withoutDay(task), ...place };
   }
   if (duration === undefined || startMinute !== undefined || dates) return undefined;
+  if (duration >= DAY_MINUTES && !task.isAllDay && task.startMinute !== undefined) {
+    // "明天九点培训，三天" comes three times, and is not three days long.
+    const isOther = task.repeat !== undefined || JOURNEY.test(task.title) || duration % DAY_MINUTES > 0;
+    return isOther ? undefined : { ...task, repeat: { frequency: 'daily', count: duration / DAY_MINUTES } };
+  }
   return task.isAllDay && duration % DAY_MINUTES > 0 ? undefined : { ...task, item: 'event', duration };
 }
 

@@ -8,16 +8,20 @@ import { MOVING_FEAST } from './lunarDays';
 import { withName, withoutWish } from './names';
 import { NUMBER, readSpan, SPAN } from './numbers';
 import { daysBefore, placeOf } from './placing';
+import type { TimeText } from './timeText';
 import { titleOf } from './wording';
 
 const WEEK = 7 * DAY_MINUTES;
 
 /** Words that ask to be reminded. */
-export const REMINDED = /提醒|记得|别忘|不要忘|闹钟|叫我|叫醒|通知我/;
+export const REMINDED = /提醒|记得|别忘|不要忘|闹钟|叫我|喊我|叫醒|通知我/;
 
 /** What takes a moment: people want to be reminded of it, not to keep time free for it. */
 const SHORT =
   /打(?:个|一个)?(?:电话|视频|语音)|回(?:个)?电话|回电|致电|联系|回访|跟进|发(?:个|条)?(?:微信|消息|信息|短信|资料|照片|视频|红包)|回(?:复|信息|消息)|问(?:问|一下|候)|告诉|催|转账|打款|付款|交(?:房租|租金|水电|电费|水费|物业|税|社保|保险)|缴费|还(?:款|钱|信用卡|花呗|房贷|车贷|贷款)|续费|下单|订货|[吃喝]\S{0,6}(?:药|片|胶囊|维生素|叶酸|消炎)|量(?:血压|体温|血糖)|测血糖|眼药水/;
+
+/** What goes on day and night: three days of it are not three times the same. */
+export const JOURNEY = /出差|旅[游行]|度假|露营|自驾|住|玩|[去到飞回]|出发/;
 
 const ALARM = /闹钟|响铃|叫醒|叫我起床/;
 
@@ -35,7 +39,7 @@ export const isUnknownDay = (text: string, isDateSaid = false): boolean =>
 
 /** "明天不用去店里了" asks for nothing new. */
 const NOTHING_NEW =
-  /^(?:[好真]?[忙累困烦冷热]$|重复$|[到至]$|不(?!锈|倒|动产)|没|别|无需|改(?:一下|到|成|为|$)|取消|推迟|延后|删)/;
+  /^(?:[好真]?[忙累困烦冷热]$|.{0,4}说$|天气|行$|可以$|[早晚]一?点儿?$|重复$|[到至]$|不(?!锈|倒|动产)|没|别|无需|改(?:一下|到|成|为|$)|取消|推迟|延后|删)/;
 
 /** What is to become of something else, in words that were not understood. */
 const CHANGES = /改[成到为在期]|对调|延期|推迟|延后|取消|^除了/;
@@ -87,6 +91,13 @@ const titleBefore = ({ tasks }: Context): string | undefined => {
   return last?.kind === 'create' ? last.title : undefined;
 };
 
+/** "三点开会，两点提醒我" is about the meeting. */
+function isAheadOfLast({ tasks }: Context, { dates, startMinute }: TimeText): boolean {
+  const last = tasks.at(-1);
+  if (last?.kind !== 'create' || last.startMinute === undefined || startMinute === undefined) return false;
+  return last.date === dates?.from && startMinute < last.startMinute;
+}
+
 /** What a clause wants in the schedule, as far as it says. */
 export function draftOf(clause: string, context: Context): ItemDraft | undefined {
   const times = timesIn(clause, context);
@@ -114,14 +125,21 @@ export function draftOf(clause: string, context: Context): ItemDraft | undefined
   const isReminder = isBrief && leads.length === 0 && duration === undefined;
   // "周一到周三下午两点培训" is three times two o'clock, "周一到周三去广州" one journey.
   const isEachDay = times.isFromTo && (isReminder || startMinute !== undefined || part !== undefined);
-  const repeat = isEachDay ? { frequency: 'daily' as const, until: times.dates?.to } : times.repeat;
+  const { days = 1 } = times;
+  const inARow = days > 1 ? { frequency: 'daily' as const, count: days } : undefined;
+  const repeat = isEachDay
+    ? { frequency: 'daily' as const, until: times.dates?.to }
+    : (times.repeat ?? inARow);
   const minutes = isDaysBefore ? lead : span ? readSpan(span) : 0;
   const known = isUnknownDay(rest, times.isDateSaid && !times.repeat)
-    ? { ...times, dates: undefined }
+    ? { ...times, dates: undefined, isHalfOpen: undefined }
     : daysBefore(times, minutes, context);
   return {
     item: isReminder ? 'reminder' : 'event',
-    title: title || ((isDaysBefore || ahead) && titleBefore(context)) || (isAlarm ? '闹钟' : '提醒'),
+    title:
+      title ||
+      ((isDaysBefore || ahead || isAheadOfLast(context, times)) && titleBefore(context)) ||
+      (isAlarm ? '闹钟' : '提醒'),
     ...placeOf(known, isReminder, context.reading),
     ...(leads.length > 0 && { leads }),
     ...(repeat && { repeat }),

@@ -1,9 +1,11 @@
+import { parseDateKey } from '@/core';
 import type { Task } from '../tasks';
 import type { ClauseReader, Context } from './clauseReader';
 import { readLeads } from './leadTimes';
 import { NUMBER, readSpan, SPAN } from './numbers';
 import { daysOf, namedTimes, targetOf } from './targetText';
 import { readTimes } from './timeText';
+import { SEAM } from './timeTokens';
 import { plain, titleOf } from './wording';
 
 const MOVE =
@@ -16,7 +18,8 @@ const SHIFT_FIRST = new RegExp(
   `^(推迟|延后|延迟|顺延|提前|提早)(.*?[^\\d零一二两三四五六七八九十百半])(${SPAN})$`,
 );
 /** What says no more than that it takes place then, as in "改成七点吃". */
-export const TAKES_PLACE = /^(?:再|才|就)?(?:吃|开|去|上|见|做|来|办|练|走|开始|出发|进行|举行)?$/;
+export const TAKES_PLACE =
+  /^(?:再|才|就)?(?:吃|开|去|上|见|做|来|办|练|走|交|还|付|发|开始|出发|进行|举行)?$/;
 const RENAME = /^(?:把|将)?(.*?)(?:改名字?|改标题|(?:的?(?:标题|名字|名称))(?:改|换))(?:叫|为|成)?(.+)$/;
 const RELOCATE =
   /^(?:把|将)?(.*?)(?:的?(?:地点|地址|位置))?(?:改到|改在|换到|换在|挪到|移到|搬到|改成|换成|改为)(?:在)?(.+)$/;
@@ -48,6 +51,8 @@ const FROM_NOW_ON = new RegExp(
 const NOT_YET = new RegExp(
   `^(.{2,}?)((?:早上?|上午|中午|下午|傍晚|晚上?)?${NUMBER}点(?:半|[一三]刻)?再(?:[吃开去来见上做]|出发))$`,
 );
+/** "周三和周五", but not those of next week. */
+const BARE_WEEKDAYS = /^(?:(?:周|星期|礼拜)[一二三四五六日天][、和跟及]?)+/;
 const SOON = /(?:小时|钟头|分钟|刻钟)[之以]?后/;
 const SAME_TIME = /(?:的)?(?:同一|同样|同个|原来|老)的?(?:个)?时(?:间|候)/;
 
@@ -69,13 +74,25 @@ export const readMove: ClauseReader = (clause, context) => {
   const to = place.replace(SAME_TIME, '');
   const times = SOON.test(to) ? readTimes(to, context.reading) : namedTimes(to, context);
   const { rest, dates, others, isDateSaid, startMinute, isHalfOpen, duration, part, repeat } = times;
-  // "改成每周五" is a change of all that are to come, another rule would be one of the item itself.
+  // "改成每周五" moves all that are to come; where they go by another rule depends on when they come now.
   const isOtherRule =
     repeat && (repeat.frequency !== 'weekly' || repeat.interval || repeat.weekdays?.length !== 1);
   const start = startMinute ?? part?.start;
+  const isBare = BARE_WEEKDAYS.test(plain(to).replaceAll(SEAM, '')) && TAKES_PLACE.test(titleOf(rest));
+  if (dates && others.length > 0 && isBare && duration === undefined) {
+    const weekdays = [dates, ...others].map(({ from: date }) => new Date(parseDateKey(date)).getUTCDay());
+    return [
+      {
+        kind: 'change',
+        target: { ...targetOf(target, context), scope: 'following' },
+        weekdays,
+        ...(start !== undefined && { startMinute: start, ...(isHalfOpen && { isHalfOpen }) }),
+      },
+    ];
+  }
   if (
     others.length > 0 ||
-    isOtherRule ||
+    (times.isFromTo && !repeat) ||
     !TAKES_PLACE.test(titleOf(rest)) ||
     (!isDateSaid && start === undefined && duration === undefined)
   )
@@ -84,7 +101,7 @@ export const readMove: ClauseReader = (clause, context) => {
     {
       kind: 'change',
       target: { ...targetOf(target, context), ...(repeat && { scope: 'following' as const }) },
-      ...(dates && isDateSaid && daysOf(dates)),
+      ...(dates && isDateSaid && !isOtherRule && daysOf(dates)),
       ...(start !== undefined && { startMinute: start, ...(isHalfOpen && { isHalfOpen }) }),
       ...(duration !== undefined && { duration }),
       ...(repeat && { repeat }),
@@ -95,7 +112,11 @@ export const readMove: ClauseReader = (clause, context) => {
 /** "明天的课取消，改到后天" moves it. Nothing when a clause names what it changes, or nothing was cancelled before it. */
 export function movedInstead(last: Task | undefined, asked: readonly Task[]): Task | undefined {
   const [task] = asked;
-  if (last?.kind !== 'cancel' || task?.kind !== 'change') return undefined;
+  if (task?.kind !== 'change') return undefined;
   const { words, date, startMinute, part } = task.target;
-  return words || date || startMinute !== undefined || part ? undefined : { ...task, target: last.target };
+  if (words || date || startMinute !== undefined || part) return undefined;
+  // "不用取消了，改到后天": what is proposed changes, and so it has to stay until then.
+  if (last?.kind === 'withdraw')
+    return last.action === 'update' && task.shift !== undefined ? undefined : task;
+  return last?.kind === 'cancel' ? { ...task, target: last.target } : undefined;
 }

@@ -52,10 +52,19 @@ export const hasPronoun = (text: string): boolean => pronoun.test(text);
 export const withName = (text: string, name: string | undefined): string =>
   name ? text.replace(pronoun, () => name) : text;
 
+/** How somebody said what follows, as in "陈姐打了个电话说". */
+export const CALLED = /(?:今天|刚才?)?(?:[打发来]了?一?个?(?:电话|微信|消息)来?)(?=说(?!一[声下]))/;
+
 /** "陈姐说要来做护理" is "陈姐来做护理" in the schedule. */
 export function withoutWish(text: string, name: string | undefined): string {
   const [before = '', ...after] = name ? text.split(name) : [text];
-  return [before, ...after.map((part) => part.replace(/^(?:说(?!一[声下]|说)要?|要)(?![不我])/, ''))].join(
-    name,
-  );
+  return [
+    before,
+    ...after.map((part) =>
+      (text.includes(`给${name}`) ? part : part.replace(CALLED, '')).replace(
+        /^(?:说(?!一[声下]|说)要?|要)(?![不我])/,
+        '',
+      ),
+    ),
+  ].join(name);
 }

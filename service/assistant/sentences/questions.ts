@@ -109,7 +109,7 @@ const readSpent: ClauseReader = (clause, { reading }) => {
     /[了过]/.test(words) || !ahead ? past.dates : isWhole ? { ...ahead, from: past.dates.from } : ahead;
   const said = titleOf(
     past.rest.replace(SPENT, GAP).replace(/[？?]|一共|总共|大概|还[有剩要]/g, GAP),
-  ).replace(/(?:[来要得]|还有|需要)+$/, '');
+  ).replace(/^[上开](?=..)|(?:[来要得有]|需要)+$/g, '');
   const isWithCustomers = /客户|顾客|客人/.test(said);
   return [
     {
@@ -149,6 +149,10 @@ const readQuiet: ClauseReader = (clause, context) => {
 const CUSTOMER_INFO =
   /(?:上次|上一次|最近|最后一次|之前).*(?:联系|聊|见|跟进|拜访|说|买|情况)|(?:情况|资料|信息|电话|手机号|微信号?|记录|地址|怎么样|多久|住(?:在)?哪)/;
 
+/** What somebody said, asked or wants, which has its own "看看" and "多少"; but "上次说了什么" is a question. */
+const TOLD =
+  /(?:说(?![了过]?[些点]?(?:什么|啥|哪))|问(?!题)|想|表示|打听|咨询|来电话|[打回]了?(?:个)?电话).*[^？?]$/;
+
 /** "好久没联系王总了" */
 const OUT_OF_TOUCH = new RegExp(`(?:[好很许太]久|${SPAN}|(?:${NUMBER}|半)个?月).{0,6}没.+了$`);
 
@@ -156,8 +160,10 @@ const readCustomers: ClauseReader = (clause, context) => {
   const person = personIn(clause, context);
   const isAlone = person !== undefined && plain(clause) === person;
   if (person && (isAlone || OUT_OF_TOUCH.test(plain(clause)))) return [{ kind: 'customers', person }];
-  if (person && (CUSTOMER_INFO.test(clause) || /^(?:查|找|搜|看|打开)/.test(plain(clause)))) {
-    return QUESTION.test(clause) || /^(?:查|找|搜|看|打开)/.test(plain(clause)) || clause.endsWith('情况')
+  const isLookUp = /^(?:查|找|搜|看|打开)/.test(plain(clause));
+  if (person && !isLookUp && TOLD.test(clause)) return undefined;
+  if (person && (CUSTOMER_INFO.test(clause) || isLookUp)) {
+    return QUESTION.test(clause) || isLookUp || clause.endsWith('情况')
       ? [{ kind: 'customers', person }]
       : undefined;
   }
@@ -169,7 +175,7 @@ const readCustomers: ClauseReader = (clause, context) => {
 
 /** Reads "例会是几点". */
 const readWhen: ClauseReader = (clause, context) => {
-  if (!WHEN.test(clause)) return undefined;
+  if (!WHEN.test(clause) || (TOLD.test(clause) && personIn(clause, context))) return undefined;
   const { rest, dates } = timesIn(plain(clause), context);
   const words = titleOf(rest.replace(WHEN, GAP).replace(/[？?]|是(?=$|\s)|下次|下一次|在/g, GAP)).replace(
     /^[我是]|是$/g,
@@ -178,7 +184,26 @@ const readWhen: ClauseReader = (clause, context) => {
   return words ? [{ kind: 'find', words, ...(dates && { date: dates.from }) }] : undefined;
 };
 
-const readers = [readQuiet, readSpent, readFindTime, readAgenda, readCustomers, readWhen];
+const WHETHER = /^(.+?)(?:吗|么|没有|有没有|是不是)?[？?]*$/;
+const IS_ASKED = /[吗么？?]$|没有$|是不是/;
+/** What no schedule tells, and what is asked of the assistant. */
+const OTHER =
+  /天气|[下有][雨雪]|堵|[冷热]|能|可以|提醒|帮|取消|改|要不要|谁|什么|怎么|多|为什么|空|[来去见]过/;
+
+/** Reads "这周五交房租吗" and "明天有例会吗": the schedule knows. */
+const readWhether: ClauseReader = (clause, context) => {
+  const words = clause.trim();
+  if (!IS_ASKED.test(words) || OTHER.test(words)) return undefined;
+  const [, asked = ''] = WHETHER.exec(words) ?? [];
+  const { rest, dates, isDateSaid } = timesIn(plain(asked.replace('是不是', '')), context);
+  const named = titleOf(rest)
+    .replace(/^(?:[我还]|[有是要](?!机|氧))+/, '')
+    .replace(/(?:还?[有是要开上去])+$/, '');
+  if (!dates || !isDateSaid || !named) return undefined;
+  return [{ kind: 'find', words: named, date: dates.from, ...(dates.to > dates.from && { to: dates.to }) }];
+};
+
+const readers = [readQuiet, readSpent, readFindTime, readAgenda, readCustomers, readWhen, readWhether];
 
 /** Reads a question about the schedule or the customers. */
 export const readQuestion: ClauseReader = (clause, context) => {

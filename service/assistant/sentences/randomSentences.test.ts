@@ -11,21 +11,24 @@ const FOUR = 16 * 60;
 /** Some words with what they mean, reckoned without the rules. */
 type Said<T> = readonly [text: string, meaning: T];
 
-const dayOf = ({ below, pick }: Random): Said<DateKey> => {
+/** After "下周二" a later weekday is one of that week, and after "3月5日" a later day one of that month. */
+const dayOf = ({ below, pick }: Random, [before = '', held = '']: readonly string[]): Said<DateKey> => {
   // Today is a Wednesday: that one may be today's or the next.
   const weekday = pick(0, 1, 3, 4, 5, 6);
   const week = pick('周', '星期', '礼拜') + '一二三四五六日'[weekday];
   const next = weekDates(addDays(TODAY, 7))[weekday] ?? '';
   const count = 2 + below(20);
   const date = String(1 + below(22)).padStart(2, '0');
+  const inHeldWeek = before.startsWith('下') ? (weekDates(held)[weekday] ?? '') : '';
+  const inHeldMonth = /月\d/.test(before) ? `${held.slice(0, 8)}${date}` : '';
   return pick<Said<DateKey>>(
     ['明天', addDays(TODAY, 1)],
     ['大后天', addDays(TODAY, 3)],
     [`下${week}`, next],
     [`下下${week}`, addDays(next, 7)],
-    [week, weekday < 2 ? next : addDays(next, -7)],
+    [week, inHeldWeek > held ? inHeldWeek : weekday < 2 ? next : addDays(next, -7)],
     [`${count}天后`, addDays(TODAY, count)],
-    [`${Number(date)}号`, `2027-01-${date}`],
+    [`${Number(date)}号`, inHeldMonth > held ? inHeldMonth : `2027-01-${date}`],
     [`3月${Number(date)}日`, `2027-03-${date}`],
     ['月底', '2026-12-31'],
   );
@@ -46,9 +49,9 @@ const clockOf = ({ below, pick }: Random): Said<number> => {
   );
 };
 
-function requestOf(random: Random, sameDay?: DateKey) {
+function requestOf(random: Random, sameDay?: DateKey, before: readonly string[] = []) {
   const { pick } = random;
-  const [day, date] = sameDay ? ['', sameDay] : dayOf(random);
+  const [day, date] = sameDay ? ['', sameDay] : dayOf(random, before);
   const [clock, minute] = clockOf(random);
   const thing = pick('开会', '看牙医', '给陈姐做脸', '第一次约会', '买三斤苹果', '接孩子放学', '看店面');
   const [long, length] = pick<Said<number | undefined>>(['', undefined], ['，一个半小时', 90]);
@@ -56,7 +59,7 @@ function requestOf(random: Random, sameDay?: DateKey) {
   const when = `${day}${clock}`;
   const text = pick(`${when}${thing}`, `${when}，${thing}`, `${thing}，${when}`, `我${when}要${thing}`);
   const meaning = [date, minute, thing, length, lead].join(' ');
-  return { text: `${text}${long}${reminded}`, date, meaning };
+  return { text: `${text}${long}${reminded}`, day, date, meaning };
 }
 
 const meaningOf = (task: Task): string =>
@@ -68,8 +71,10 @@ it('puts things on the day and at the time that was said, whatever stands first'
   const random = randomFrom(1);
   for (let count = 0; count < SENTENCES; count++) {
     const first = requestOf(random);
-    const second = requestOf(random, random.pick(undefined, first.date));
-    const text = `${first.text}${random.pick('，', '。', '，然后', '\n')}${second.text}`;
+    const joint = random.pick('，', '。', '，然后', '\n');
+    const before = joint.startsWith('，') ? [first.day, first.date] : [];
+    const second = requestOf(random, random.pick(undefined, first.date), before);
+    const text = `${first.text}${joint}${second.text}`;
     const reading = { text, today: TODAY, minute: FOUR, zone: 'Asia/Shanghai', people: ['陈姐'] };
     const tasks = await readByRule({ ...reading, earlier: [], memories: [] }, new AbortController().signal);
     expect(tasks.map(meaningOf), text).toEqual([first.meaning, second.meaning]);

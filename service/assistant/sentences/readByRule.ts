@@ -1,5 +1,6 @@
+import { DAY_MINUTES } from '@/core';
 import type { Reading, ReadMessage } from '../runs/reader';
-import { type Task, taskSchema } from '../tasks';
+import { type ItemDraft, type Task, taskSchema } from '../tasks';
 import { readAddition } from './additions';
 import { type Context, timesIn } from './clauseReader';
 import { clausesOf, type PartKind } from './clauses';
@@ -8,15 +9,20 @@ import { draftOf, REMINDED } from './drafts';
 import { GAP } from './gaps';
 import { eachHour } from './hoursInRow';
 import { findNames } from './names';
+import { inWordsOf, ownWords } from './ownWords';
 import { isJustNote } from './records';
 import { endIn } from './repeatEnds';
 import { takenBackIn, withoutHesitation } from './takenBack';
 import { tidied } from './tidied';
-import { readTimes } from './timeText';
+import { readTimes, type TimeText } from './timeText';
 import { SEAM } from './timeTokens';
-import { asCorrection, EXAMPLES, inOneBreath, readTalk, readWhole } from './wholeMessages';
+import { asCorrection, EXAMPLES, inOneBreath, readTalk, readWhole, withoutMood } from './wholeMessages';
 import { dayOf, withClause } from './withClause';
 import { plain, titleOf } from './wording';
+
+const HALF_DAY = DAY_MINUTES / 2;
+/** Whoever says more than this names more than a time. */
+const LONGEST_TIME = 40;
 
 /** "帮我记个事" only leads up to what follows. */
 const LEADS_UP = /^(?:记|说|有)一?[个件]事(?:情|儿)?$/;
@@ -37,12 +43,25 @@ function readAnswer(text: string, reading: Reading): Task[] | undefined {
   return answers.every((answer) => answer !== undefined) ? answers : undefined;
 }
 
+/** "晚上" or "明天" as the answer to whether ten in the evening or in the morning is meant. */
+function halfOfDay(
+  { startMinute: asked, isHalfOpen }: ItemDraft,
+  { dates, startMinute, part }: Pick<TimeText, 'dates' | 'startMinute' | 'part'>,
+  { today, minute }: Reading,
+): Pick<ItemDraft, 'date' | 'startMinute'> | undefined {
+  if (!isHalfOpen || !dates || startMinute !== undefined || asked === undefined) return undefined;
+  const isLater = part ? part.from >= HALF_DAY : dates.from === today && asked <= minute;
+  return { date: dates.from, startMinute: isLater ? asked + HALF_DAY : asked };
+}
+
 function readOneAnswer(text: string, reading: Reading): Task | undefined {
   const { asked } = reading;
   if (!asked) return undefined;
   const { title, item } = asked;
   const { rest, isDateSaid, dates, startMinute, part } = readTimes(plain(text), reading);
   if (titleOf(rest) !== '') return undefined;
+  const half = halfOfDay(asked, { dates, startMinute, part }, reading);
+  if (half) return { kind: 'create', ...asked, ...half, isHalfOpen: undefined };
   if (dates && startMinute === undefined && !part && asked.startMinute !== undefined)
     return { kind: 'create', ...asked, date: dates.from };
   // As if it had been said at once: "明天下午3点" and "给王总回电话" go together.
@@ -50,7 +69,7 @@ function readOneAnswer(text: string, reading: Reading): Task | undefined {
   const onItsDay = !isDateSaid && asked.date ? { ...reading, today: asked.date, minute: -1 } : reading;
   const draft = draftOf(`${plain(text)}${isReminded}${title}`, { reading: onItsDay, tasks: [] });
   return draft?.date
-    ? { kind: 'create', ...withoutDay(asked), guessed: undefined, ...draft, title }
+    ? { kind: 'create', ...withoutDay(asked), guessed: undefined, isHalfOpen: undefined, ...draft, title }
     : undefined;
 }
 
@@ -61,7 +80,9 @@ const isClockAlone = (text: string, reading: Reading): boolean => {
 
 /** What is said after a time alone takes place then. */
 function withTimeBefore(text: string, reading: Reading): string {
-  const before = tidied(reading.earlier.at(-1) ?? '');
+  const [said = ''] = reading.earlier.slice(-1);
+  if (said.length > LONGEST_TIME) return text;
+  const before = tidied(said);
   const isOpen = !reading.asked && !reading.proposed && isClockAlone(before, reading);
   return isOpen && kindOf(text, reading) === 'untimed' ? `${before}${GAP}${text}` : text;
 }
@@ -83,7 +104,8 @@ function readTakenBackIn(text: string, reading: Reading): Asked | undefined {
 }
 
 /** What the sentences of a message ask for. */
-function readSentences(said: string, reading: Reading): Asked {
+function readSentences(message: string, reading: Reading): Asked {
+  const said = withoutMood(message, reading);
   const asked = readWhole(said);
   if (asked) return { tasks: asked, unknown: [] };
   const takenBack = readTakenBackIn(said, reading);
@@ -116,15 +138,15 @@ function readSentences(said: string, reading: Reading): Asked {
   return { tasks: context.tasks, unknown };
 }
 
-/** A task as it is stored, in the user's own words. */
-const inOwnWords = (task: Task): unknown =>
+/** A task as it is stored, without the marks that only help to read it. */
+const withoutSeams = (task: Task): unknown =>
   JSON.parse(JSON.stringify(task).replaceAll(SEAM, '').replaceAll(GAP, '，'));
 
 const MOST_QUOTED = 20;
 
 /** Enough of some words to know them again. */
-function quoted(clause: string): string {
-  const words = clause.replaceAll(SEAM, '').replaceAll(GAP, '，');
+function quoted(clause: string, own: (words: string) => string): string {
+  const words = own(clause.replaceAll(SEAM, '').replaceAll(GAP, '，'));
   return words.length > MOST_QUOTED ? `${words.slice(0, MOST_QUOTED)}…` : words;
 }
 
@@ -134,11 +156,16 @@ const LONGEST = 2000;
 /** Reads a message by the sentences that people use here, without any network. */
 export const readByRule: ReadMessage = async (reading) => {
   if (reading.text.length > LONGEST) return [{ kind: 'say', text: '这段话太长了，请分成几条告诉我。' }];
-  const { tasks, unknown } = readSentences(tidied(reading.text), reading);
+  const said = tidied(reading.text);
+  const own = ownWords(reading.text, said.replaceAll(SEAM, ''));
+  const { tasks, unknown } = readSentences(said, reading);
   // What no item can have, such as "999周", was misread.
-  const possible = tasks.flatMap((task) => taskSchema.safeParse(inOwnWords(task)).data ?? []);
+  const possible = tasks.flatMap((task) => {
+    const { data } = taskSchema.safeParse(withoutSeams(task));
+    return data ? inWordsOf(data, own) : [];
+  });
   if (unknown.length === 0 && tasks.length > 0 && possible.length === tasks.length) return possible;
-  const missed = unknown.map((clause) => `“${quoted(clause)}”`).join('');
+  const missed = unknown.map((clause) => `“${quoted(clause, own)}”`).join('');
   const text =
     possible.length > 0 ? `${missed}我没看懂，没有算进去，请核对。` : `${missed}我没看懂。${EXAMPLES}`;
   return [...possible, { kind: 'say', text }];

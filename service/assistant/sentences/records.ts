@@ -1,7 +1,7 @@
 import type { CustomerStage } from '@/data/schemas';
 import type { Task, TaskOf } from '../tasks';
 import { type ClauseReader, type Context, personIn } from './clauseReader';
-import { findNames } from './names';
+import { CALLED, findNames } from './names';
 import { NUMBER } from './numbers';
 import { readTimes } from './timeText';
 import { plain } from './wording';
@@ -10,9 +10,9 @@ import { plain } from './wording';
 export const HAPPENED = new RegExp(
   `(?<!(?:[约定订说]好?|为|忘))了(?![解不])|(?<![通超经难不])过(?![来去年节冬户期敏完]|生日|(?:${NUMBER}|几)个?(?:天|周|星期|礼拜|月))|刚(?!好)|已经|没(?=[接来到回买谈签见成去])`,
 );
-const KNOWN = /生日|不吃|不喝|过敏/;
+const KNOWN = /生日|不吃|不喝|过敏|坚持|平时|经常|习惯/;
 const WISHES =
-  /要(?![来去见开])|说|表示|反馈|觉得|答应|想|打算|考虑|感兴趣|喜欢|需要|希望|怕|担心|嫌|家里|孩子/;
+  /要(?![来去见开])|问(?!题)|说|表示|反馈|觉得|答应|想|打算|考虑|感兴趣|喜欢|需要|希望|怕|担心|嫌|家里|孩子/;
 /** What is said without naming again who said or did it. */
 const GOES_ON = /^(?:说|想|还|也|并|但|不过|就是|答应|觉得|买|问|没)/;
 /** What brings them together with the user; "她三点才下班" does not. */
@@ -89,7 +89,8 @@ export function readRecord(clause: string, context: Context): TaskOf<'followUp'>
   const { today, minute } = reading;
   const [told = ''] = text.split(SAYS);
   const ahead = readTimes(told, reading);
-  const isDone = HAPPENED.test(text);
+  // "陈姐打了个电话说明天来" is about tomorrow.
+  const isDone = HAPPENED.test(text.replace(CALLED, ''));
   const until = ahead.startMinute ?? ahead.part?.to;
   const past = readTimes(told, reading, 'past');
   const isPast = ahead.dates

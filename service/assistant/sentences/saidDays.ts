@@ -4,7 +4,7 @@ import type { Lean } from './dateRule';
 import { type DateMatch, findDate } from './dates';
 import { cut, GAP } from './gaps';
 import type { DateRange } from './monthDays';
-import { NUMBER, SPAN } from './numbers';
+import { NUMBER, readNumber, SPAN } from './numbers';
 
 /** The date that follows another one: "后天" is reckoned from today, "31号" from the date before it. */
 export function dateAfter(rest: string, { from }: DateRange, today: DateKey): DateMatch | undefined {
@@ -14,12 +14,12 @@ export function dateAfter(rest: string, { from }: DateRange, today: DateKey): Da
 
 /** "从下周开始" names where something begins, not how long it goes on. */
 const BEGINNING = new RegExp(
-  `从${GAP}(?:开始|起)?|${GAP}(?:开始|起)(?=[，,]?(?:每|连续|[上中下]午|早上|晚上|${GAP}|${SPAN}|${NUMBER}点))`,
+  `从${GAP}(?:开始|起)?|${GAP}(?:开始|起)(?=[，,]?(?:每|连续|连着|[一接]连|[上中下]午|早上|晚上|${GAP}|${SPAN}|${NUMBER}点))`,
 );
 const UNTIL = new RegExp(`${GAP}${RANGE}`);
 const FROM_TO = new RegExp(`${GAP}${RANGE}${GAP}`);
 const ALL_OF_THEM = new RegExp(`${GAP}都`);
-const IN_A_ROW = new RegExp(`^${GAP}*([、和跟及]?)$`);
+const IN_A_ROW = new RegExp(`^${GAP}*([、和跟及]?|连着)$`);
 
 /** The date that follows another one directly, with what joins them. */
 function nextInRow(
@@ -58,6 +58,26 @@ export interface SaidDays {
   others: DateRange[];
   isBeginning: boolean;
   isAll: boolean;
+}
+
+const IN_ALL = '(?:一连|接连|连续|连着|连|一共|总共|共|整整|整)?';
+const COUNTED = new RegExp(`${IN_ALL}(?<![第每隔前后上下这周])(${NUMBER})天(?![之以]?[后前内]|[的课假票])`);
+
+/** "周三周四连着两天" are two days in a row: how many there are says nothing more, least of all how long each lasts. */
+export function readCountedDays(text: string, today: DateKey, lean: Lean): SaidDays | undefined {
+  // "每个周末两天" come every week.
+  const match = /每(?!天|日)/.test(text) ? null : COUNTED.exec(text);
+  if (!match) return undefined;
+  const days = readDays(cut(text, { index: match.index, length: match[0].length }), today, lean);
+  const { date, last, others } = days;
+  const to = last?.to ?? others.at(-1)?.to ?? date?.to;
+  if (!date || !to || date.from === to) return undefined;
+  // "周三" may be the next one while "周四" is still tomorrow.
+  const first = others.length > 0 && to < date.from ? addDays(date.from, -7) : date.from;
+  const count = readNumber(match[1] ?? '');
+  if (others.length > 0 && others.length + 1 === count && dayDifference(first, to) >= count) return days;
+  if (dayDifference(first, to) + 1 !== count) return undefined;
+  return { ...days, date: { ...date, from: first }, last: { from: first, to }, others: [], isAll: true };
 }
 
 export function readDays(text: string, today: DateKey, lean: Lean): SaidDays {

@@ -4,6 +4,7 @@ import type { Clock, TimeText } from './timeText';
 
 const HALF_DAY = DAY_MINUTES / 2;
 const LATE = 21 * 60;
+const JUST_NOW = 60;
 
 export const on = (date: DateKey): DateRange => ({ from: date, to: date });
 
@@ -52,6 +53,11 @@ export function settled(
   if (!isOver) return { ...times, dates: dates ?? on(today) };
   // At four in the afternoon "8点" is eight in the evening, and late in the evening "12点" midnight.
   const later = (startMinute ?? 0) + HALF_DAY;
+  // At twenty past ten "十点" may be tonight or tomorrow: nobody knows but the user.
+  if (isOpen && startMinute !== undefined && minute - startMinute < JUST_NOW && later < DAY_MINUTES) {
+    const { dates: _, ...others } = times;
+    return others;
+  }
   if (isOpen && later > minute && (later < DAY_MINUTES || minute >= LATE)) {
     return {
       ...times,

@@ -12,10 +12,11 @@ const AHEAD = new RegExp(`^(?:(?:${THINKING})${PAUSE}+)+(?=.)`);
 const SOFTLY = '(?:还是|就|先|都|也|我|那|又|暂时)*';
 const NOT = `${SOFTLY}(?:不用|不要|不必|不想|不|别|甭)再?(?:给我|帮我)?`;
 /** What is named in it, such as "牙医"; never a whole request. */
-const NAME = '((?:(?!取消|删|改|推迟|提前|算了)[^，,。；\\d点]){0,12}?)';
+const NAME = '((?:(?!取消|删|改|推迟|提前|算了|留着)[^，,。；\\d点]){0,12}?)';
 const DOES = '[开去来要做约见买上吃办学练用跑看打游逛爬聚喝玩送接聊谈搞弄]';
 /** These say nothing of what is done. */
 const DOES_ANYTHING = /[去来要做约见办用搞弄]/;
+const REASON = '(?:[，,]?(?:太|好|很|有点|没空|没时间|有事|来不及).{0,4})?';
 const THAT =
   '(?:(?:刚才|刚刚|上面|最后)的?(?:[那这]?一?[个条项件])?|[那这]一?[个条项件])(?:日程|安排|提醒|事情?|操作|改动)?';
 const DROPPED = '(?:不要|不用|别要|不算|不安排|算|去掉|删掉|删除|取消|撤回|撤销)';
@@ -27,7 +28,7 @@ const ways: readonly [RegExp, (name: string) => Omit<Withdrawal, 'kind'>][] = [
     (words) => ({ action: 'delete', ...(words ? { words } : { of: 'last' }) }),
   ],
   [
-    new RegExp(`^(?:${NAME}(?:还是|就|先)+)?(?:留着|留下|保留|照旧|照常|恢复)了?$`),
+    new RegExp(`^(?:${NAME}(?:还是|就|先)+)?(?:留着|留下|保留|照旧|照常|恢复)了?(?:[，,]?${NOT}.)?$`),
     (words) => ({ action: 'delete', ...(words ? { words } : { of: 'last' }) }),
   ],
   [
@@ -43,7 +44,9 @@ const ways: readonly [RegExp, (name: string) => Omit<Withdrawal, 'kind'>][] = [
     () => ({}),
   ],
   [
-    new RegExp(`^(?:${SOFTLY}(?:不用|不要|取消)了?|当我没说|${NOT}(?:安排|记|加|设|定|建|排)(?:它|了)?)$`),
+    new RegExp(
+      `^(?:${SOFTLY}(?:不用|不要|取消)了?|当我没说|我?改主意了?|${NOT}(?:安排|记|加|设|定|建|排)(?:它|了)?)$`,
+    ),
     () => ({ of: 'last' }),
   ],
   [
@@ -51,7 +54,7 @@ const ways: readonly [RegExp, (name: string) => Omit<Withdrawal, 'kind'>][] = [
     () => ({ of: 'one' }),
   ],
   [
-    new RegExp(`^${NOT}(${DOES})了$|^先不(${DOES})$`),
+    new RegExp(`^${NOT}(${DOES})了${REASON}$|^先不(${DOES})$|^${SOFTLY}(${DOES})不了了?$`),
     (verb) => ({ action: 'create', of: 'one', ...(!DOES_ANYTHING.test(verb) && { words: verb }) }),
   ],
 ];

@@ -1,3 +1,4 @@
+import { withHeldDays } from './heldDays';
 import { NUMBER } from './numbers';
 import { SEAM, withSeams } from './timeTokens';
 
@@ -10,7 +11,11 @@ const TIME = `(?:[上中下]午|早上|晚上|傍晚|大?后天|明天|今天|[�
 
 const PART_OF_DAY = '[上中下]午|早上|晚上|傍晚|凌晨';
 /** By this people take back what they have just said. */
-const SAID_WRONG = `[，,]?(?:[哦啊]不[对是]?|不对|不是|说错了)[，,]?(?:应该)?是?${SEAM}?`;
+const SAID_WRONG = `[，,]?(?:[哦啊]不[对是]?|不对|不是(?=[，,]|应该|是)|说错了)[，,]?(?:应该)?是?${SEAM}?`;
+
+const OTHER = `(?:(?:今|明|大?后)天)?(?:${PART_OF_DAY})?${NUMBER}点(?:半|[一三]刻)?|(?:今|明|大?后)天|(?:${WEEK})${WEEKDAY}|${NUMBER}[日号]`;
+/** After a time this only says which is not meant. */
+const NOT_THEN = `(?<=(?:[点天号]|(?:${WEEK})${WEEKDAY}).{0,14})(?<!是)不是(?:${OTHER})`;
 
 type Forms = readonly [RegExp, string | ((...groups: string[]) => string)][];
 
@@ -27,15 +32,27 @@ const forms: Forms = [
     '',
   ],
   [/(?<=.)(?:嗯|呃)+/g, ''],
+  [/^差一?点儿?[就都]?忘了?[，,]?/, ''],
   [new RegExp(`(?:[那这]个(?!月|周|星期|礼拜)|就是)(?=${TIME})`, 'g'), ''],
   [/(?<![周期拜])一早(?!上)/g, '早上'],
   [/(?<=[点半刻分钟天号日午上晚早右]|周[一二三四五六日末])(?:吧|嘛|呢|哈|的话)(?=[^，,。！!？?吧呢\s])/g, ''],
   // "能不能把例会改到三点" asks for it.
   [
-    /^(?!.*(?:什么|怎么|多少|哪|几))(.{0,12}?)(?:(?<=^|你)能|能不能|可不可以|能否|可以)(帮我|给我|把|将|提醒我|改|推|挪|换|取消|提前|往|别|不)(.*?)(?:吗|么|呢)?[？?]?$/,
+    /^(?!.*(?:什么|怎么|多少|哪|几))(.{0,12}?)(?:(?<=^|你)能(?!不能)|是不是(?:可以|能|该)|能不能|可不可以|能否|可以)(帮我|给我|把|将|提醒我|改|推|挪|换|取消|提前|往|别|不)(.*?)(?:吗|么|呢)?[？?]?$/,
     '$1$2$3',
   ],
-  [/换个?地方[，,]?(?:在|到|去)?/g, '改到'],
+  // "坚持每天跑步", "连续背单词三十天，每天晚上九点"
+  [/(?<![她他])坚持(?=每|天天)/g, ''],
+  [new RegExp(`^(?:连续|坚持)(?=[^，,]{2,6}?${NUMBER}个?(?:天|周|月)[，,]?每)`), ''],
+  // "周日的牙医，先帮我推掉吧"
+  [/^([^，,。说了]{2,16})[，,](?=(?:[先就都]|还是|[帮给]我|麻烦)*(?:取消|推掉|删掉|去掉|退掉)吧?$)/, '$1'],
+  // A numbered list has a request in each line.
+  [/(?<=1[.、](?!\d).+)[2-9][.、](?!\d)/g, '；'],
+  [/1[.、](?!\d)(?=.+；)/, ''],
+  [/换个?地方(?![了住])[，,]?(?:在|到|去)?(?=.)/g, '改到'],
+  // "明天三点开会，不是四点" is at three, "不是三点，是四点" at four.
+  [new RegExp(`${NOT_THEN}[，,]?(?:而|应该)?是(?=${OTHER})`, 'g'), '不对，是'],
+  [new RegExp(`[，,]?${NOT_THEN}(?![，,。 ]*(?:而|应该)?是|的|.*[吗？?])`, 'g'), ''],
   [/[０-９]/g, (digit = '') => String.fromCharCode(digit.charCodeAt(0) - 0xfee0)],
   [/(?<=\d)：(?=\d)/g, ':'],
   [/[～〜－]/g, '~'],
@@ -54,7 +71,7 @@ const forms: Forms = [
   ],
 
   // Words that are often typed for others that sound the same.
-  [/[名民]天/g, '明天'],
+  [/(?<![\d一二两三四五六七八九十几农人市居渔股网公村国])[名民]天(?![天使])/g, '明天'],
   [/(?<![早晚])([上下])五(?=[\d一二两三四五六七八九十]+[点:])/g, '$1午'],
   [/取销|曲消/g, '取消'],
   [/[提题][型醒行](?=我)/g, '提醒'],
@@ -76,7 +93,7 @@ const timeForms: Forms = [
   [new RegExp(`(每.*[上下])(?=(?:${WEEK}|个?月)的)`, 'g'), `$1${SEAM}`],
   // "早晚八点" are two times, but "早晚要去" is some day.
   [new RegExp(`早晚(?=${SEAM}?(${NUMBER}点(?:半|[一三]刻)?))`, 'g'), '早$1和晚'],
-  [/早晚(?=[各都吃服量测滴敷涂擦喂刷遛喝打]|一次|提醒)/g, '早上、晚上'],
+  [/早晚(?=各|都(?![要得会])|[吃服量测滴敷涂擦喂刷遛喝打]|一次|提醒)/g, '早上、晚上'],
   [/早中晚(?![饭餐])/g, '早上、中午、晚上'],
   // "看下下周" is a look at next week.
   [/[看查说]下(?=下[周个星礼月])/g, '看看'],
@@ -107,4 +124,5 @@ const inForm = (text: string, known: Forms): string =>
   );
 
 /** One form for what people type and dictate. */
-export const tidied = (text: string): string => inForm(withSeams(inForm(text, forms)), timeForms).trim();
+export const tidied = (text: string): string =>
+  withHeldDays(inForm(withSeams(inForm(text, forms)), timeForms).trim());

@@ -1,4 +1,4 @@
-import { addDays, DAY_MINUTES, type DateKey, formatMinute, type RepeatRule } from '@/core';
+import { addDays, DAY_MINUTES, type DateKey, dayDifference, formatMinute, type RepeatRule } from '@/core';
 import { findDuration, type PartMatch } from './clockTimes';
 import type { Lean } from './dateRule';
 import { findDate } from './dates';
@@ -8,7 +8,7 @@ import type { DateRange } from './monthDays';
 import { NUMBER, readSpan, SPAN } from './numbers';
 import { findEnd } from './repeatEnds';
 import { findRepeat } from './repeats';
-import { readDays } from './saidDays';
+import { readCountedDays, readDays } from './saidDays';
 import { laterEnd, readHours } from './saidHours';
 import { on, settled } from './settled';
 
@@ -31,6 +31,8 @@ export interface TimeText {
   /** Whether it may as well be twelve hours later. */
   isHalfOpen?: boolean;
   duration?: number;
+  /** On how many days in a row it takes place at that hour. */
+  days?: number;
   /** Whether it comes each year, but on days that no rule tells. */
   isOnlyNext?: boolean;
   /** What was left open and filled in. */
@@ -92,6 +94,8 @@ export function readTimes(
     };
   }
 
+  const counted = readCountedDays(rest, today, lean);
+  if (counted) ({ rest } = counted);
   const found = findRepeat(rest);
   // No rule follows the moon: only the next of its days can be told.
   const isMoving = found?.repeat.frequency === 'yearly' && findDate(rest, today, lean)?.isMoving;
@@ -99,7 +103,7 @@ export function readTimes(
   if (found) rest = cut(rest, found);
   const ending = repeat && findEnd(rest, repeat.repeat, today);
   if (ending) rest = cut(rest, ending);
-  const days = readDays(rest, today, lean);
+  const days = counted ? { ...counted, rest } : readDays(rest, today, lean);
   const { date, last, others, isBeginning, isAll } = days;
   ({ rest } = days);
   const hours = readHours(rest);
@@ -108,7 +112,10 @@ export function readTimes(
   const isEndOpen = time?.duration === undefined;
   const end = date && time && isEndOpen ? laterEnd(rest, date, time.startMinute, today) : undefined;
   const duration = end ?? (isEndOpen ? findDuration(rest) : undefined);
-  if (duration) rest = cut(rest, duration);
+  // Beside an hour "两天" tells how many days it comes, and "三天" beside two days nothing that can be.
+  const isCount = duration !== undefined && !end && duration.minutes >= DAY_MINUTES && Boolean(time ?? part);
+  const isOdd = isCount && (others.length > 0 || last !== undefined || repeat !== undefined);
+  if (duration && !isOdd) rest = cut(rest, duration);
 
   const isOnlyTime = !date && !repeat && Boolean(time ?? part);
   const dates = date ? { from: date.from, to: last?.to ?? date.to } : isOnlyTime ? spokenOf : undefined;
@@ -131,12 +138,18 @@ export function readTimes(
     result.isHalfOpen = time.isOpen;
   }
   const length = time?.duration ?? duration?.minutes;
-  if (length !== undefined) result.duration = length;
+  if (isCount) result.days = Math.ceil(duration.minutes / DAY_MINUTES);
+  else if (length !== undefined) result.duration = length;
   if (lean === 'past') return { ...result, dates: dates ?? on(today) };
   // Whoever is still up after midnight may call the same day "明天".
   const isOpenDay = date ? minute < DAWN && /明天/.test(spelledOut(text)) : repeat?.isOpen;
   if (isOpenDay) result.guessed.push('date');
-  const placed = settled(result, { today, minute }, time?.isOpen ?? false, repeat?.firstFrom, date?.next);
+  // All days of a stretch are as much later as the first.
+  const next =
+    date?.next && last
+      ? { ...date.next, to: addDays(date.next.from, dayDifference(date.from, last.to)) }
+      : date?.next;
+  const placed = settled(result, { today, minute }, time?.isOpen ?? false, repeat?.firstFrom, next);
   return ending && placed.dates && placed.repeat
     ? { ...placed, repeat: { ...placed.repeat, ...ending.endFrom(placed.dates.from) } }
     : placed;

@@ -1,3 +1,4 @@
+import { NOT_A_LITTLE } from './clockTimes';
 import { GAP } from './gaps';
 import { FRACTION, NUMBER } from './numbers';
 
@@ -6,7 +7,7 @@ const WEEKDAY = '(?<![小老阿])(?:周|星期|礼拜)[一二三四五六日天]
 /** What no title holds: an instruction that nobody has read. */
 const always = [
   // Hours, and what is left of one that was read in part.
-  `(?!${NUMBER}${FRACTION}|一点(?:点|[^，,。]{0,2}[都也]))(?:(?<![零〇一二两三四五六七八九十百\\d])${NUMBER}|${GAP})点(?![餐货名菜单赞评歌心击儿])`,
+  `(?!${NUMBER}${FRACTION})${NOT_A_LITTLE}(?:(?<![零〇一二两三四五六七八九十百\\d])${NUMBER}|${GAP})点(?![餐货名菜单赞评歌心击儿])`,
   `${GAP}半(?![价场年夜成程马])`,
   '\\d{1,2}:\\d{2}',
   // Lengths of time.
@@ -23,6 +24,8 @@ const always = [
   // One of several, and a time that is still to be found.
   `(?:^|${GAP})\\d{1,2}[.、](?!\\d)`,
   '空档|找个时间|抽空',
+  // What is asked or wished of something else.
+  `(?<![问看].{0,8})(?:能不能|可不可以|要不要|是不是|有没有)(?!$)|(?<!可以|[行好])[吗呢](?=${GAP}|$)|改天(?!再)|[再多]加(?=${GAP}|$)|改期|[改换]个?(?:时间|日子|一天)|往[前后][挪推]`,
 ];
 
 /** Days; but with a day and an hour known, another one may belong to a name. */

@@ -2,8 +2,11 @@ import { formatMinute } from '@/core';
 import { formatDay } from '@/i18n';
 import type { Reading } from '../runs/reader';
 import type { Task } from '../tasks';
+import { findDate } from './dates';
 import { findNames } from './names';
+import { asNewTime } from './openMoves';
 import { readTakenBack } from './takenBack';
+import { tidied } from './tidied';
 import { readTimes } from './timeText';
 import { plain, titleOf } from './wording';
 
@@ -12,7 +15,7 @@ const FORGET = /^(?:请|帮我|你)*(?:忘记|忘掉|忘了|不用记|别记)(?:
 const RECALL =
   /^你?(?:[都还]|还都)?(?:记住了?|记得)(?:我)?(?:的)?(?:些)?(?:什么|哪些|啥)|记忆(?:里|中)?(?:有|都有)/;
 const MISTAKEN =
-  /^[哦啊]?(?:(?:(?:不对|错了|说错了|搞错了|弄错了)[，,。 ]*)+(?:我[说指]的是|应该是|应该|是)?|不是[^，,。]{1,12}[，,。 ]*(?:而|应该)?是|我[说指]的是|应该是)/;
+  /^(?:[哦啊]|刚[才刚]|我)*(?:(?:(?:不对|错了|说错了|搞错了|弄错了)[，,。 ]*)+(?:我[说指]的是|应该是|应该|是)?|不是[^，,。]{1,12}[，,。 ]*(?:而|应该)?是|我[说指]的是|应该是)/;
 /** Nothing in it asks for something else. */
 const IS_NAME = /^(?!.*(?:提醒|取消|删|改|推迟|提前|不)).{2,12}$/;
 const isTimed = (text: string, reading: Reading): boolean => {
@@ -29,26 +32,37 @@ const isOnlyTime = (text: string, reading: Reading): boolean => {
   return titleOf(rest) === '' && (isDateSaid || startMinute !== undefined);
 };
 
+/** "取消周五的培训" and then "不是周五，是周六" is about another training. */
+function cancelledOn(right: string, before: string, { today }: Reading): string {
+  const when = plain(right).replace(/的$/, '');
+  const { index = 0, length = 0 } = findDate(before, today, 'future') ?? {};
+  return `别取消了。${before.slice(0, index)}${when}${before.slice(index + length)}`;
+}
+
 /** "不对，是后天" and "还是四点吧" correct what was proposed last; "不对，是见客户" gives it another name. */
 export function asCorrection(text: string, reading: Reading): string {
   const [before] = reading.earlier.slice(-1);
   if (before === undefined) return text;
+  const moved = isOnlyTime(text.replace(/^[改换挪][到成在]/, ''), reading) && asNewTime(text, tidied(before));
+  if (moved) return moved;
   const [, time = ''] = RATHER.exec(text) ?? [];
   if (time && isOnlyTime(time, reading)) return `改成${time}`;
   const isCancelled = !reading.proposed && CANCELLED.test(before);
   if (isCancelled && GOES_AFTER_ALL.test(text)) return '别取消了';
   const [mistaken = ''] = MISTAKEN.exec(text) ?? [];
   const right = text.slice(mistaken.length);
-  if (!mistaken) return text;
-  const isName = /是$/.test(mistaken) && IS_NAME.test(plain(right)) && !isTimed(right, reading);
+  if (!mistaken || !right) return text;
+  const isNamed = /是$/.test(mistaken) && IS_NAME.test(plain(right));
+  const isName = isNamed && !isTimed(right, reading);
+  if (isCancelled && isOnlyTime(right, reading)) return cancelledOn(right, tidied(before), reading);
   // "不是例会，是牙医": the first stays.
-  if (isCancelled && isName) return `别取消了。取消${right}`;
+  if (isCancelled && isNamed) return `别取消了。取消${right}`;
   if (CANCELLED.test(right)) return `${isCancelled && !/[别不]/.test(right) ? '别取消了。' : ''}${right}`;
   return `${reading.proposed && isName ? '改名叫' : '改成'}${right}`;
 }
 
 const CORRECTED =
-  /^([^，,。；;]+?)[，,。 ]*(?:[哦啊哎][，,]?)?(?:不对|不是|错了|说错了|算了)[，,。 ]*(?:应该|还是|改[成到]?)?是?(.+)$/;
+  /^([^，,。；;]+?)[，,。 ]*(?:[哦啊哎][，,]?)?(?:不对|(?<!是)不是(?=[，,。 ]|应该|还是|是)|错了|说错了|算了)[，,。 ]*(?:应该|还是|改[成到]?)?是?(.+)$/;
 
 /** "明天三点开会，不对，是四点" says the same as two messages. */
 export function inOneBreath(text: string, reading: Reading): string {
@@ -60,11 +74,25 @@ export const AT_YOUR_SERVICE = '需要安排日程时，告诉我时间和事情
 const FEELING = '累|困|烦|忙|难过|难受|倒霉|开心|高兴|无聊|郁闷|生气|紧张|焦虑|委屈|头疼|饿|冷|热|舒服';
 const moods = [
   `^(?:[^点]{0,6}?(?:好|真|太|很|特别|超级?|有点|不|都快?))?(?:${FEELING})(?:死|坏|得要命)?[^点]{0,8}$`,
-  `(?:好|真|太)(?:${FEELING})$|心情|好想|不想(?:动|上班|起床|干活|说话)|懒得|静一?静|自然醒`,
+  `(?:好|真|太)(?:${FEELING})$|心情|好想|不想(?:动|上班|起床|干活|说话)|懒得|一点儿?.{0,2}[都也](?:不想|没)|静一?静|自然醒`,
   '(?:真|很|太|不|挺|特别)(?:好|差|棒|行|顺|多|少|贵|美|香)$',
   '(?:别|不要|不想|少)(?:再)?(?:给我|帮我)?(?:(?:排|安排|约)(?:$|.{0,3}(?:事|活|工作|会|客户|人))|找我)',
 ].join('|');
 const MOOD = new RegExp(`^(?!.*(?:提醒|记得|别忘|帮我(?!排|安排)|闹钟|\\d|取消|改)).*(?:${moods})`);
+
+const FELT = new RegExp(
+  `^(?:(?:哎呀?|唉|啊)[，,]?)?(?:我|今天|现在|最近)*(?:(?:都|快|要)*(?:好|真|太|很|特别|超级?|有点儿?|实在)(?:是)?(?:${FEELING}|不舒服)(?:死|坏|得要命|得不行)?|(?:${FEELING})(?:死|坏|得要命|得不行)|[累困饿冷热]了|心情(?:不|很|真|太)?[好差]|头疼|不舒服|睡不着|好的|太[好棒]|真[好棒])(?:我)?[了啊呀哦呢]*(?:[，,。！!～~… ]+|(?=[今明后]|下?个?周|早上|上午|中午|下午|晚上|取消|提醒|帮我|把))`,
+);
+
+/** "有点累明天早点睡" asks for what follows the mood. */
+export function withoutMood(text: string, reading: Reading): string {
+  const rest = text.replace(FELT, '');
+  return rest &&
+    !/[还又](?:要|得)/.test(rest) &&
+    (isTimed(rest, reading) || /取消|提醒|帮我|[改挪推]/.test(rest))
+    ? rest
+    : text;
+}
 
 export const EXAMPLES =
   '可以这样说：“明天下午3点见李姐”“把明天的例会改到后天”“这周有什么安排”“哪些客户超过两周没联系了”。';
@@ -73,6 +101,7 @@ const talk: readonly [RegExp, string][] = [
   [/^(?:你好|您好|嗨|哈喽|在吗|在不在|早上好|早|晚上好|hi|hello)$/i, `你好。${EXAMPLES}`],
   [/^(?:谢谢|多谢|感谢|辛苦|[了啦你您哈呀]|帮忙)+$/, '不客气。'],
   [/^(?:等一?等|等一?下|稍等|(?:让)?我再?想想|[，,])+$/, '好的，不急。'],
+  [/^(?:不对|不是|错了|说错了|搞错了|弄错了)+$/, '哪里不对？请告诉我正确的时间或事情。'],
   [/^(?:再见|拜拜|晚安|下次见|明天见)$/, '再见。'],
   [/^(?:好的?)?[，,]?(?:帮我)?(?:保存|确认|确定|提交)(?:吧|一下)?$/, '请点“核对并保存”，核对后再保存。'],
   [

@@ -44,7 +44,9 @@ export function withClause(clause: string, context: Context, isExcuse: boolean):
   const others = tasks.slice(0, -1);
   if (isJustNote(clause) || (isExcuse && EXCUSE.test(plain(clause)))) return tasks;
   const takenBack = readTakenBack(clause);
-  if (takenBack?.action === 'delete' || takenBack?.action === 'update') return [...tasks, takenBack];
+  // "不开了，改成周五" begins with it; later on "不要了" may be what a customer said.
+  const isMeant = takenBack?.action === 'delete' || takenBack?.action === 'update' || tasks.length === 0;
+  if (takenBack && isMeant) return [...tasks, takenBack];
   if (last?.kind === 'create') {
     const detailed = addDetail(clause, last, context) ?? (isNoteOn(clause) && addNote(clause, last, context));
     if (detailed) return [...others, detailed];

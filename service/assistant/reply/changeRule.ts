@@ -1,0 +1,56 @@
+import { addDays, type Occurrence, type RepeatRule, repeatDates, weekDates } from '@/core';
+import type { TargetDraft } from '../tasks';
+import { emptyEvent, field } from './candidateFields';
+import { type Change, movedTo } from './movedTimes';
+import { proposeChange } from './proposeChange';
+import type { ReplyPart, Situation } from './situation';
+
+/** The first day of the week, month or year in which something comes next. */
+const periodOf = (date: string, { frequency }: RepeatRule): string => {
+  if (frequency === 'weekly') return weekDates(date)[0] ?? date;
+  return frequency === 'monthly' ? `${date.slice(0, 8)}01` : date;
+};
+
+/** The first day of another rule for what comes on a date now: never twice in a month, and never in the past. */
+function firstByRule(date: string, rule: RepeatRule, { today }: Situation): string | undefined {
+  const from = periodOf(date, rule);
+  const soonest = date > today ? addDays(today, 1) : today;
+  return repeatDates(from, rule, soonest, 1)[0];
+}
+
+/** "改成周三和周五" is a rule for what comes every week; nothing where something doesn't. */
+export function withWeekdays(
+  { weekdays, ...values }: Change,
+  repeat: RepeatRule | undefined,
+): Change | undefined {
+  if (!weekdays) return values;
+  if (repeat?.frequency !== 'weekly') return undefined;
+  const { interval } = repeat;
+  return { ...values, repeat: { frequency: 'weekly', ...(interval && { interval }), weekdays } };
+}
+
+/** Lets a stored item come by another rule from its next time on, as in "房租改成每月十号交". */
+export function changeRule(
+  target: TargetDraft,
+  change: Change,
+  [next, ...others]: readonly Occurrence[],
+  situation: Situation,
+): ReplyPart | undefined {
+  const { repeat, date: moved, duration } = change;
+  // A weekly class that goes to another day is moved.
+  if (!repeat || !next || (moved && next.repeat.frequency !== 'none')) return undefined;
+  if (others.length > 0) return { text: `有 ${others.length + 1} 条日程符合，请说出完整的标题。` };
+  const date = firstByRule(next.displayDate, repeat, situation);
+  if (!date) return undefined;
+  const now = { date: next.displayDate, startMinute: next.displayStartMinute };
+  const startMinute = change.startMinute === undefined ? undefined : movedTo(now, change).startMinute;
+  const after = {
+    ...emptyEvent,
+    date: field(date),
+    startMinute: field(startMinute),
+    durationMinutes: field(duration),
+    repeatRule: field(repeat),
+  };
+  const scope = 'following' as const;
+  return { text: '', changes: [proposeChange('update', { ...target, scope }, after, [next], situation)] };
+}
