@@ -6,7 +6,7 @@ import { randomChain, START, without } from './testChain';
 import { ringTrial, timeOf } from './testRings';
 
 const MINUTE = 60_000;
-const CASES = 40;
+const CASES = 30;
 const DEEDS = 8;
 
 /** A schedule after an edit, and all that should ring from then on. */

@@ -4,6 +4,7 @@ import {
   dayDifference,
   type EditDetails,
   followingConflicts,
+  nextRepeatInstances,
   type OccurrenceKey,
   occurrenceKeyDate,
   repeatInstancesOn,
@@ -54,6 +55,13 @@ function planProblem(
   return timed.some(isSkipped) ? t('editor.error.missingTime') : null;
 }
 
+/** Whether no day would show an item: it begins after its end, or after another item has taken over its series. */
+const isNowhere = (plan: PlannedItem): boolean => {
+  if ('problem' in plan || plan.item.linkedEventId) return false;
+  const { item } = plan;
+  return nextRepeatInstances(item.date, item.repeat, item, item.date, 1).length === 0;
+};
+
 /** The checked result of a form's input, or the reason why there is none. */
 export function savePlan(
   state: DraftState,
@@ -65,8 +73,13 @@ export function savePlan(
   if (draft.rangeProblem) return { problem: draft.rangeProblem };
   const item = builtItem(state, subject, newId);
   const plan = { item, reminders: derivedReminders(draft, item), details: editDetails(state) };
-  const problem = planProblem(plan, editReach(subject, draft.scope).single, zone);
-  return problem ? { problem } : plan;
+  const { single } = editReach(subject, draft.scope);
+  const problem = planProblem(plan, single, zone);
+  if (problem) return { problem };
+  // What a proposal does to a series is only known when it is applied.
+  return !single && !subject.isProposal && isNowhere(plannedItem(state, subject))
+    ? { problem: t('editor.error.dateOffRule') }
+    : plan;
 }
 
 /** All that is stored for the one day of such an item is that it was done; moved to another day it is open again. */

@@ -1,4 +1,4 @@
-import { expect, it } from 'vitest';
+import { describe, expect, it } from 'vitest';
 import {
   addDays,
   deleteScheduleItem,
@@ -195,4 +195,76 @@ it('a date that is chosen to meet a changed rule leaves its days', () => {
   const onTuesdays = toRule((rule) => withPattern(rule, pattern('p', onDays(2), 480)));
   const change = (draft: EventDraft) => toDate('2026-01-13')(onTuesdays(draft));
   expect(days(edit(series({}), ['2026-01-07'], 'following', change))).toEqual([5, 6, 13, 20, 27]);
+});
+
+describe('a reminder', () => {
+  /** Each day at 8 and 18, and reminded 9 hours before. */
+  const [class_] = series({}, daily, 480, 1080);
+  const before = reminder({
+    timeZone: zone,
+    repeat: class_?.repeat,
+    linkedEventId: 'event',
+    reminderOffsetMinutes: 540,
+    titleFromEvent: true,
+  });
+  const events = class_ ? [class_, before] : [];
+  const on = (schedule: ScheduleItem[], day: string) =>
+    shown(schedule)
+      .filter((line) => line.startsWith(day))
+      .map((line) => Number(line.slice(3)));
+
+  it('that was changed alone goes on following its event', () => {
+    const loud = edit(events, ['2026-01-07', 1], 'occurrence', (draft) => ({ ...draft, alarm: true }));
+    const later = edit(loud, ['2026-01-07', 2], 'occurrence', (draft) => ({
+      ...draft,
+      title: '考试',
+      startMinute: 1200,
+    }));
+    expect(on(later, '07')).toEqual([8, 11, 20, 23]);
+    expect(occurrencesOn(later, '2026-01-07')[1]).toMatchObject({ title: '考试', alarm: true });
+  });
+
+  it('that was moved to the day of its event stays there with a new time', () => {
+    const moved = edit(events, ['2026-01-06', 3], 'occurrence', (draft) => ({
+      ...draft,
+      eventDate: '2026-01-07',
+      startMinute: 420,
+    }));
+    const retimed = edit(moved, ['2026-01-07', 0], 'following', (draft) => ({ ...draft, startMinute: 360 }));
+    expect(on(retimed, '07').slice(0, 3)).toEqual([6, 6, 6]);
+  });
+
+  it('is listed when a time that still has it was moved behind the chosen one', () => {
+    const ended = deleteScheduleItem(events, 'reminder', 'following', 'p/t1080/2026-01-05', 0);
+    const swapped = edit(ended, ['2026-01-05', 0], 'slot', (draft) => ({ ...draft, startMinute: 1200 }));
+    expect(on(swapped, '05')).toEqual([11, 18, 20]);
+    const renamed = edit(swapped, ['2026-01-05', 1], 'following', (draft) => ({ ...draft, title: '考试' }));
+    expect(on(renamed, '05')).toEqual([11, 18, 20]);
+  });
+
+  it('still comes when its event, some reminders of which had changed, happens only once', () => {
+    const loud = edit(events, ['2026-01-07', 1], 'following', (draft) => ({ ...draft, alarm: true }));
+    const once = edit(loud, ['2026-01-05', 0], 'series', (draft) =>
+      toDate('2026-01-20')(changeRepeat(draft, { frequency: 'none' }, whole)),
+    );
+    expect(shown(once)).toEqual(['19 23', '20 8']);
+  });
+});
+
+it('a new time before the first one counts from the chosen day on, though the evening goes on by itself', () => {
+  const events = edit(series({}, daily, 480, 1080), ['2026-01-05', 1], 'following', (draft) => ({
+    ...draft,
+    title: '晚课',
+  }));
+  const earlier = toRule((rule) => withPattern(rule, pattern('q', daily, 300)));
+  expect(shown(edit(events, ['2026-01-05'], 'following', earlier)).slice(0, 3)).toEqual([
+    '05 5',
+    '05 8',
+    '05 18',
+  ]);
+});
+
+it('refuses a date from which on another part has the whole series', () => {
+  const split = edit(series({}), ['2026-01-12'], 'following', renamed);
+  expect(() => edit(split, ['2026-01-08'], 'series', toDate('2026-01-14'))).toThrow('所选日期不在重复规则内');
 });

@@ -1,6 +1,6 @@
 import { expect, it } from 'vitest';
-import type { RepeatRule } from '@/core';
-import { frozen } from '@/core/testItems';
+import { nextRepeatInstances, type RepeatRule } from '@/core';
+import { event, frozen } from '@/core/testItems';
 import {
   baseSlot,
   changesWithin,
@@ -68,6 +68,22 @@ it('previews a rule only while it is sound, and always tells its conflicts', () 
   });
   expect(reviewRule(withOverlaps(overlapping, true), start, hour).problem).toBeNull();
   expect(reviewRule(withEnding(rule, { count: Number('') }), start, hour).problem).toContain('10000');
+});
+
+it('previews occurrences where they were moved alone, and without the deleted ones', () => {
+  const rule = withEnding(withPattern({ frequency: 'none' }, newPattern('weekly', start, hour)), {
+    count: 7,
+  });
+  const [first, second, , , , sixth] = nextRepeatInstances(start, rule, hour, start, 6).map(({ key }) => key);
+  const exceptions = {
+    [`${first}`]: { patch: { date: '2026-03-12' } },
+    [`${second}`]: { cancelled: true },
+    [`${sixth}`]: { patch: { date: '2026-03-10' } },
+  };
+  const item = event({ ...hour, date: start, repeat: rule, exceptions });
+  const { preview, total } = reviewRule(rule, start, hour, () => ({ item }));
+  expect(preview.map(({ date }) => date)).toEqual(['2026-03-10', '2026-03-12', '2026-03-23', '2026-03-30']);
+  expect(total).toBe(6);
 });
 
 it('finds an ending before the first occurrence, which no check of the rule refuses', () => {

@@ -8,7 +8,8 @@ const MOST_COPIES = 50;
 /** A change that can't be applied any more, to be restored by the user. */
 export const copyOf = (entity: SyncEntity, at: string): SavedCopy => {
   const { id: entityId } = entity.value;
-  const title = ('title' in entity.value && entity.value.title) || t('sync.saved.fallbackTitle');
+  const name = entity.kind === 'category' ? entity.value.name : entity.value.title;
+  const title = name || t('sync.saved.fallbackTitle');
   return { entityId, title, at, entity };
 };
 
