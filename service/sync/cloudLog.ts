@@ -94,6 +94,17 @@ export function openCloudLog({ database, userId, now }: LogContext) {
       return rows.flatMap(({ change }) => entityOf(change) ?? []);
     },
 
+    /** An item as it last repeated: one that became a single event, or was deleted, tells no more where it was cut. */
+    lastSeries(entityId: string): SyncEntity | null {
+      const version = database.get(
+        `SELECT change FROM changes WHERE user_id = ? AND entity_key = ?
+         AND json_extract(change, '$.entity.value.repeat.frequency') != 'none' ORDER BY revision DESC LIMIT 1`,
+        userId,
+        keyOf('event', entityId),
+      );
+      return version ? entityOf(version.change) : null;
+    },
+
     /**
      * The version that a device made a change on: what it had sent before, as the change itself tells or else by the
      * device's last one, or what the cloud held then.

@@ -32,11 +32,11 @@ export function takeovers(
     const source = branch && !branch.linkedEventId && sourceOf(operation);
     const cut = source && itemOf(source.entity)?.repeat.windowEnd;
     if (!cut || branch.repeat.frequency === 'none' || log.newest('event', branch.id)) continue;
-    const [known, series] = [log.startOf(source, deviceId), log.newest('event', source.entityId)?.entity];
+    const [known, series] = [log.startOf(source, deviceId), log.lastSeries(source.entityId)];
     if (isSame(itemOf(known)?.repeat.windowEnd, itemOf(series)?.repeat.windowEnd)) continue;
-    const parts = log
-      .partsOf(branch.seriesRootId ?? source.entityId)
-      .flatMap((entity) => itemOf(entity) ?? []);
+    const parts = [series, ...log.partsOf(branch.seriesRootId ?? source.entityId)].flatMap(
+      (entity) => itemOf(entity) ?? [],
+    );
     const part = parts.find((each) => !each.linkedEventId && covers(each, cut.date));
     if (part) found.set(operation, { part, cut });
   }

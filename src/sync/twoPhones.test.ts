@@ -114,6 +114,37 @@ it('restores an event with its reminder, though it was changed while the phone l
   service.close();
 });
 
+it.each(['before', 'after'])(
+  'keeps the reminder of a changed event that was deleted %s the cloud was replaced',
+  async (order) => {
+    const service = openServiceInProcess();
+    const user = service.signUp();
+    const [phone, other] = [new TestDevice(service), new TestDevice(service)];
+    for (const device of [phone, other]) device.signIn(user);
+    await other.engine.sync();
+    await other.repository.saveSchedule([event(), reminder({ linkedEventId: 'event' })]);
+    await other.engine.sync();
+    await phone.engine.sync();
+    await phone.repository.updateSchedule(([changed, ...others]) => [
+      event({ ...changed, note: '带样品', revision: 2 }),
+      ...others,
+    ]);
+    if (order === 'after') await replaceCloud(service, user);
+    await other.repository.saveSchedule([]);
+    await other.engine.sync();
+    if (order === 'before') await replaceCloud(service, user);
+
+    await phone.engine.sync();
+    for (const { entityId, at } of phone.engine.snapshot().recoverable)
+      await phone.engine.restoreCopy(entityId, at);
+    await phone.engine.sync();
+    await other.engine.sync();
+    const { events } = await other.repository.read();
+    expect(events).toMatchObject([{ note: '带样品' }, { linkedEventId: events[0]?.id }]);
+    service.close();
+  },
+);
+
 const cutOn =
   (date: string) =>
   (events: readonly ScheduleItem[]): ScheduleItem[] => {
@@ -128,10 +159,28 @@ const change =
   ];
 const moved = change(() => ({ date: '2026-02-05' }));
 const ended = change(({ repeat }) => ({ repeat: { ...repeat, until: '2026-01-20' } }));
+const single = change(() => ({ repeat: { frequency: 'none' } }));
+const firstPart =
+  (edit: typeof single) =>
+  ([series = event(), ...parts]: readonly ScheduleItem[]): ScheduleItem[] => [...edit([series]), ...parts];
 
 it.each([
   ['cut', 'cut later', cutOn('2026-01-15'), cutOn('2026-01-22'), ['08 护理', '15 15', '22 22', '29 22']],
   ['cut', 'cut earlier', cutOn('2026-01-22'), cutOn('2026-01-15'), ['08 护理', '15 15', '22 22', '29 22']],
+  [
+    'cut and begun with a single event',
+    'cut earlier',
+    [cutOn('2026-01-22'), firstPart(single)],
+    cutOn('2026-01-15'),
+    ['08 护理', '15 15', '22 22', '29 22'],
+  ],
+  [
+    'cut and freed of its first part',
+    'cut earlier',
+    [cutOn('2026-01-22'), firstPart(() => [])],
+    cutOn('2026-01-15'),
+    ['15 15', '22 22', '29 22', '05 22'],
+  ],
   ['moved', 'ended before', moved, ended, ['05 护理', '12 护理']],
   ['ended', 'moved behind it', ended, moved, ['05 护理', '12 护理']],
 ])('shows once a series that one phone has %s and the other %s', async (_, __, edit, other, shown) => {
@@ -150,7 +199,7 @@ it.each([
   ]);
   await one.engine.sync();
   await two.engine.sync();
-  await one.repository.updateSchedule(edit);
+  for (const step of [edit].flat()) await one.repository.updateSchedule(step);
   await two.repository.updateSchedule(other);
   for (const phone of [one, two, one]) await phone.engine.sync();
   for (const phone of [one, two]) {

@@ -1,19 +1,47 @@
 import { type EntityKey, entityKey, type OutboxBatch, type SharedState } from '@/data';
-import { type KnownVersions, openBatchMerge } from '@/data/merge/batchMerge';
-import type { SyncEntity, SyncStatusReply } from '@/data/schemas';
+import { eventOf, type KnownVersions, openBatchMerge } from '@/data/merge/batchMerge';
+import type { SyncEntity, SyncOperation, SyncStatusReply } from '@/data/schemas';
 import { applyCloud, type CloudSnapshot, liveEntities, snapshot } from './cloudSnapshot';
 import { files, photosOf } from './photoTransfer';
 import { applyProjection } from './project';
 import type { SyncTools, UserAccess } from './syncTools';
 
+/**
+ * Finds, for a batch that changes events which the new data no longer hold, the reminders that the device still shows
+ * with them. They go along: to the cloud, or into the event's saved copy.
+ */
+function openLostReminders(
+  { events, outbox }: Pick<SharedState, 'events' | 'outbox'>,
+  { changes, held }: Pick<CloudSnapshot, 'changes' | 'held'>,
+): (operations: readonly SyncOperation[]) => SyncOperation[] {
+  const sent = new Set(outbox.flatMap(({ operations }) => operations.map(({ entityId }) => entityId)));
+  return (operations) =>
+    operations.flatMap((operation) => {
+      const event = eventOf(operation.entity);
+      const key = event && entityKey('event', event.id);
+      if (!key || held.has(key) || changes.get(key)?.entity) return [];
+      const lost = events.filter(({ id, linkedEventId }) => linkedEventId === event.id && !sent.has(id));
+      for (const { id } of lost) sent.add(id);
+      return lost.map((value) => ({
+        ...operation,
+        entityId: value.id,
+        entity: { kind: 'event', value },
+        predecessorId: null,
+      }));
+    });
+}
+
 /** A user's unsent changes as new ones on top of another set of cloud data, which keep what others changed there. */
 export function rebasedOutbox(
-  { outbox, baseline }: Pick<SharedState, 'outbox' | 'baseline'>,
+  before: Pick<SharedState, 'outbox' | 'baseline' | 'events'>,
   userId: string,
   epoch: string,
-  { changes }: Pick<CloudSnapshot, 'changes'>,
+  cloud: Pick<CloudSnapshot, 'changes' | 'held'>,
   id: () => string,
 ): OutboxBatch[] {
+  const { outbox, baseline } = before;
+  const { changes } = cloud;
+  const lostReminders = openLostReminders(before, cloud);
   const newIds = new Map<string | null, string>();
   let deviceSequence = 0;
   /** What the user has made of each item so far, on the data that the device knew and on the new ones. */
@@ -31,11 +59,12 @@ export function rebasedOutbox(
   };
   return outbox.flatMap((batch) => {
     if (batch.ownerId !== userId) return [];
-    const mergedVersion = openBatchMerge(batch.operations, versions);
-    const entities = batch.operations.map(
+    const changed = [...batch.operations, ...lostReminders(batch.operations)];
+    const mergedVersion = openBatchMerge(changed, versions);
+    const entities = changed.map(
       (operation) => operation.entity && mergedVersion(operation, operation.entity),
     );
-    const operations = batch.operations.map((operation, index) => {
+    const operations = changed.map((operation, index) => {
       const key = entityKey(operation.kind, operation.entityId);
       const entity = entities[index] ?? null;
       made.set(key, operation.entity);
