@@ -52,7 +52,7 @@ function taskOf(value: unknown): Task | undefined {
   return taskSchema.safeParse(value).data;
 }
 
-export interface ModelAnswer {
+interface ModelAnswer {
   tasks: readonly Task[];
   /** Some of what it asks for is nothing that the assistant can do. */
   isPartial: boolean;

@@ -4,7 +4,7 @@ import type { TargetDraft, TaskOf } from '../tasks';
 import { changeProposed, daysLong, isDaysLong, missingTime } from './changeProposed';
 import { changeRule, withWeekdays } from './changeRule';
 import { answerDays, isCountedDay } from './dayTasks';
-import { itemBlocks, whenOf } from './itemBlocks';
+import { askWhich, itemBlocks, whenOf } from './itemBlocks';
 import { type Change, changedFields, isSkipped } from './movedTimes';
 import { notFound } from './notFound';
 import { proposeChange } from './proposeChange';
@@ -109,10 +109,7 @@ export function answerChange(task: TaskOf<'change'>, situation: Situation): Repl
   const isOnceEach = new Set(found.map(({ id }) => id)).size === found.length;
   const groups = values.date && !(target.isEach && isOnceEach) ? [found] : groupsOf(found, target);
   if (groups.some(({ length }) => length > 1) && values.shift !== undefined) {
-    return {
-      text: `有 ${found.length} 条日程符合，请说出日期或完整的标题。`,
-      blocks: itemBlocks(found, situation),
-    };
+    return askWhich(found, situation);
   }
   const timed = isDaysLong(values) ? found.find(({ allDay }) => !allDay) : undefined;
   if (timed) return daysLong(timed.title);

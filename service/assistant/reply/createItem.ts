@@ -14,7 +14,7 @@ import { t } from '@/i18n';
 import { timeBefore } from '../proposal/linkedReminders';
 import type { ItemDraft } from '../tasks';
 import { draftedEvent } from './candidateFields';
-import { itemBlocks, whenOf } from './itemBlocks';
+import { askWhich, itemBlocks, whenOf } from './itemBlocks';
 import { findPeople, type Person } from './people';
 import type { ReplyPart, Situation } from './situation';
 import { findProposed, findTargets } from './targets';
@@ -149,11 +149,10 @@ function alreadyThere(draft: ItemDraft, situation: Situation): ReplyPart | undef
   const found = findTargets({ words }, situation).filter(({ title }) => title.includes(words));
   const [first] = found;
   if (!first) return undefined;
-  const blocks = itemBlocks(found, situation);
-  if (found.length > 1) return { text: `有 ${found.length} 条日程符合，请说出日期或完整的标题。`, blocks };
+  if (found.length > 1) return askWhich(found, situation);
   const { title } = first;
   const text = `“${title}”已经在日程中：${whenOf(first, situation)}。要改它，请说“${title}改到…”；要另加一条，请说出是哪天几点。`;
-  return { text, blocks };
+  return { text, blocks: itemBlocks(found, situation) };
 }
 
 /** Whether something that comes once is over by now. */
@@ -168,6 +167,9 @@ function isOver(
 
 /** Asks for what is missing; the answer may come alone in the next message. */
 const asking = (text: string, draft: ItemDraft): ReplyPart => ({ text, offers: { [OPEN_QUESTION]: draft } });
+
+const askingWhen = (draft: ItemDraft): ReplyPart =>
+  asking(`“${draft.title}”安排在什么时候？请告诉我日期和时间。`, draft);
 
 /** Puts something into the schedule. A known customer's name in it makes it theirs. */
 export function answerCreate(draft: ItemDraft, situation: Situation): ReplyPart {
@@ -185,7 +187,7 @@ export function answerCreate(draft: ItemDraft, situation: Situation): ReplyPart 
   }
   // "水费每个月提前一天提醒我" needs a day to be ahead of.
   if (draft.repeat && draft.leads?.length && draft.guessed?.includes('date')) {
-    return asking(`“${draft.title}”安排在什么时候？请告诉我日期和时间。`, { ...draft, date: undefined });
+    return askingWhen({ ...draft, date: undefined });
   }
   if (isOver(draft, situation)) {
     return asking(`“${draft.title}”的时间已经过了，要安排在哪一天？`, { ...draft, date: undefined });
@@ -202,5 +204,5 @@ export function answerCreate(draft: ItemDraft, situation: Situation): ReplyPart 
     const later = formatMinute(startMinute + DAY_MINUTES / 2);
     return asking(`“${title}”是今天 ${later}，还是明天 ${formatMinute(startMinute)}？`, draft);
   }
-  return asking(`“${title}”安排在什么时候？请告诉我日期和时间。`, draft);
+  return askingWhen(draft);
 }

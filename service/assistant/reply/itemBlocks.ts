@@ -2,7 +2,7 @@ import { dayDifference, formatMinute, type Occurrence } from '@/core';
 import type { B2Block } from '@/data/schemas';
 import { formatDay } from '@/i18n';
 import { occurrenceCard } from './cards';
-import type { Situation } from './situation';
+import type { ReplyPart, Situation } from './situation';
 
 const MOST_CARDS = 80;
 
@@ -30,3 +30,9 @@ export const whenOf = (
 
 export const rangeName = (from: string, to: string, situation: Situation): string =>
   from === to ? dayName(from, situation) : `${dayName(from, situation)}到${dayName(to, situation)}`;
+
+/** Shows what fits a request that can mean only one of them. */
+export const askWhich = (found: readonly Occurrence[], situation: Situation): ReplyPart => ({
+  text: `有 ${found.length} 条日程符合，请说出日期或完整的标题。`,
+  blocks: itemBlocks(found, situation),
+});

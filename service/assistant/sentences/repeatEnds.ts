@@ -5,7 +5,7 @@ import { monthsFrom } from './monthDays';
 import { NUMBER, readNumber } from './numbers';
 
 /** Where what repeats comes to its end: a day, a number of times, or a length that begins with its first day. */
-export interface EndMatch {
+interface EndMatch {
   index: number;
   length: number;
   /** What belongs to the title, as the verb in "连续吃五天消炎药". */

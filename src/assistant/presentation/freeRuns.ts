@@ -4,7 +4,7 @@ import type { CardOf } from './replyTypes';
 type FreeDayCard = CardOf<'availability'>;
 
 /** Days that say the same, one after another: the first of them stands for all. */
-export interface FreeRun {
+interface FreeRun {
   card: FreeDayCard;
   last: DateKey;
   days: number;

@@ -101,7 +101,7 @@ export interface ItemSources {
   linkedDrafts?: ScheduleItem[];
 }
 
-export interface DraftSources extends ItemSources {
+interface DraftSources extends ItemSources {
   /** The day that the host shows. */
   date: DateKey;
   lastEventCategoryId: string | null;
@@ -120,7 +120,7 @@ export const linkedTo = (id: string, events: readonly ScheduleItem[]): ScheduleI
   events.filter(({ linkedEventId }) => linkedEventId === id);
 
 /** What a draft takes from an item, and the day that it shows for it. */
-export interface DraftBase {
+interface DraftBase {
   item: ScheduleItem;
   eventDate: DateKey;
   /** The series' day, where an occurrence that was moved alone shows another. */

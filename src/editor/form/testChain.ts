@@ -73,7 +73,7 @@ const daysFrom = (events: readonly ScheduleItem[], from: string, days: number, z
     .filter(({ displayContinued }) => !displayContinued);
 
 /** What a chain of edits came to. */
-export interface Chain {
+interface Chain {
   /** What was done, each with the occurrence that it began at. */
   deeds: string[];
   refused: string[];

@@ -6,7 +6,7 @@ const EVERY = 80;
 const MONTH_TURNS = 8;
 
 /** How many months a turn of a held arrow goes on: a year of birth is seconds away. */
-export const heldMonths = (turn: number): number => (turn < MONTH_TURNS ? 1 : 12);
+const heldMonths = (turn: number): number => (turn < MONTH_TURNS ? 1 : 12);
 
 /** What lets an arrow go on turning for as long as it is held. */
 export function useHeldTurn(turn: (months: number) => void) {
