@@ -109,8 +109,6 @@ export function createDelivery(
 
 export type Delivery = ReturnType<typeof createDelivery>;
 
-systemNotifications.showWhileOpen();
-
 /** The delivery of this phone. */
 export const delivery = createDelivery(systemNotifications, deviceAlarms, Date.now, notificationPermission);
 
