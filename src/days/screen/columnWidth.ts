@@ -1,7 +1,5 @@
-import { pageGutter } from '@/theme';
-
 /** At both sides of a column. */
-export const MARGINS = 2 * pageGutter;
+export const MARGINS = 48;
 const WIDEST = 560;
 
 /** The width of cards and pages in a window that is no wider than a phone. */

@@ -21,7 +21,7 @@ export const ViewSwitchRow = ({ action, children }: ViewSwitchRowProps) => {
   return (
     <View
       style={{
-        minHeight: children ? AGENDA_FILTER_ROW : undefined,
+        minHeight: AGENDA_FILTER_ROW,
         flexDirection: 'row',
         // Very large texts take a second line.
         flexWrap: 'wrap',
@@ -30,7 +30,7 @@ export const ViewSwitchRow = ({ action, children }: ViewSwitchRowProps) => {
         paddingStart: pageGutter,
         // A text button has room of its own around it.
         paddingEnd: action ? pageGutter - 12 : pageGutter,
-        paddingBottom: children ? 4 : 0,
+        paddingBottom: 4,
         backgroundColor: colors.canvas,
       }}
     >
@@ -70,12 +70,5 @@ export const AgendaFilterRow = ({
 );
 
 export const TimelineViewRow = ({ onShowList }: { onShowList: () => void }) => (
-  <ViewSwitchRow
-    action={
-      // The days below need the room: the touch area reaches beyond the row.
-      <View style={{ marginVertical: -spacing.xs }}>
-        <TextButton onPress={onShowList}>{t('schedule.timeline.showList')}</TextButton>
-      </View>
-    }
-  />
+  <ViewSwitchRow action={<TextButton onPress={onShowList}>{t('schedule.timeline.showList')}</TextButton>} />
 );
