@@ -9,4 +9,3 @@ export { accountChoiceLocked, opensOnEmail } from './screens/choice/accountChoic
 export { CloudSyncRecoveryNotice } from './screens/saved/CloudSyncRecoveryNotice';
 export { CloudDeletionStatus } from './screens/settings/CloudDeletionStatus';
 export { CloudSyncSettings } from './screens/settings/CloudSyncSettings';
-export { useSyncTrouble } from './screens/settings/useSyncTrouble';
