@@ -22,7 +22,7 @@ const FORMAT = `只输出一个 JSON 对象：{"tasks":[…]}，不要任何其�
 {"kind":"spent","from","to","words?":"标题中的字","isWithCustomers?":true} 某事在日程中有几次、用了多少时间
 {"kind":"countDay","title","date","repeat?":"yearly"} 新的倒数日　{"kind":"days","words","isCancelled?":true} 离某个倒数日还有几天，或删除它
 {"kind":"quiet","days"} 多少天没联系的客户
-{"kind":"customers","person?","stage?"} 查看客户
+{"kind":"customers","person?","stage?","seen?":{"from","to"}} 查看客户；seen 是联系过他们的日子
 {"kind":"remember","text"} {"kind":"forget","text"} {"kind":"recall"} 只在用户明确要求记住、忘记或查看记忆时
 {"kind":"withdraw"} 撤回尚未保存的提议
 {"kind":"say","text"} 无法用以上任务完成时，用一句中文说明；不要声称已经保存任何内容`;

@@ -11,8 +11,8 @@ import {
 import { t } from '@/i18n';
 import { readCustomer } from '../../customers/customerBook';
 import { listCustomers } from '../../customers/listCustomers';
-import type { TaskOf } from '../tasks';
-import { dayName } from './itemBlocks';
+import type { RangeDraft, TaskOf } from '../tasks';
+import { dayName, rangeName } from './itemBlocks';
 import { findPeople, type Person } from './people';
 import type { ReplyPart, Situation } from './situation';
 
@@ -41,6 +41,10 @@ const customerCard = (customer: CustomerSummary): B2CustomerCard => {
   const { id, name, stage, region, lastContactAt, latestNote } = customer;
   return { id, name, stage, region, lastContactAt, latestNote: latestNote.slice(0, MOST_NOTE) };
 };
+
+/** What is said where not all customers fit. */
+const listedFirst = ({ length }: readonly CustomerSummary[], which = ''): string =>
+  length > MOST_CARDS ? `，先列出${which} ${MOST_CARDS} 位` : '';
 
 /** Shows customers, at most as many as fit. */
 const customerBlocks = (customers: readonly CustomerSummary[]): ReplyPart['blocks'] =>
@@ -90,17 +94,48 @@ export function answerQuiet({ days }: TaskOf<'quiet'>, situation: Situation): Re
     .sort((a, b) => (lastSeen(a) < lastSeen(b) ? -1 : 1));
   const span = days % 7 === 0 ? `${days / 7} 周` : `${days} 天`;
   if (quiet.length === 0) return { text: `没有超过 ${span}未联系的客户。` };
-  const rest = quiet.length > MOST_CARDS ? `，先列出最久的 ${MOST_CARDS} 位` : '';
-  return { text: `有 ${quiet.length} 位客户超过 ${span}没有联系${rest}。`, blocks: customerBlocks(quiet) };
+  const text = `有 ${quiet.length} 位客户超过 ${span}没有联系${listedFirst(quiet, '最久的')}。`;
+  return { text, blocks: customerBlocks(quiet) };
 }
 
-/** Tells what is known of a customer, or lists those of a stage. */
-export function answerCustomers({ person, stage }: TaskOf<'customers'>, situation: Situation): ReplyPart {
+/** The customers whom the user was in touch with on some days. */
+function answerSeen({ from, to }: Pick<RangeDraft, 'from' | 'to'>, situation: Situation): ReplyPart {
+  const isThen = (instant: string | null): boolean => {
+    const date = instant === null ? '' : dateAt(instant, situation);
+    return from <= date && date <= to;
+  };
+  const { database, userId } = situation;
+  const notes = database.all(
+    `SELECT customer_id AS id, occurredAt FROM follow_ups JOIN customers ON customers.id = customer_id
+     WHERE user_id = ? AND occurredAt >= ?`,
+    userId,
+    addDays(from, -1),
+  );
+  const noted = new Set(notes.flatMap(({ id, occurredAt }) => (isThen(String(occurredAt)) ? [id] : [])));
+  const seen = listCustomers(situation, null, '').filter(
+    ({ id, lastContactAt }) => noted.has(id) || isThen(lastContactAt),
+  );
+  const name = rangeName(from, to, situation);
+  const text =
+    seen.length > 0
+      ? `${name}联系过 ${seen.length} 位客户${listedFirst(seen)}。`
+      : `${name}没有联系客户的记录。`;
+  return { text, blocks: customerBlocks(seen) };
+}
+
+/** Tells what is known of a customer, or lists those of a stage or of some days. */
+export function answerCustomers(
+  { person, stage, seen }: TaskOf<'customers'>,
+  situation: Situation,
+): ReplyPart {
+  if (!person && seen) return answerSeen(seen, situation);
   if (!person) {
     const customers = listCustomers(situation, stage ?? null, '');
     const name = stage ? `“${t(`customers.stage.${stage}`)}”的客户` : '客户';
-    const rest = customers.length > MOST_CARDS ? `，先列出 ${MOST_CARDS} 位` : '';
-    const text = customers.length > 0 ? `有 ${customers.length} 位${name}${rest}。` : `还没有${name}。`;
+    const text =
+      customers.length > 0
+        ? `有 ${customers.length} 位${name}${listedFirst(customers)}。`
+        : `还没有${name}。`;
     return { text, blocks: customerBlocks(customers) };
   }
   const people = findPeople(person, situation).filter(({ changeId }) => !changeId);

@@ -1,5 +1,6 @@
 import {
   addDays,
+  DAY_MINUTES,
   dayDifference,
   displayOccurrencesForDate,
   type Occurrence,
@@ -70,13 +71,18 @@ export const withoutReminders = (found: readonly Occurrence[]): Occurrence[] => 
 const DAYS_AHEAD = 31;
 const LONGEST_RANGE = 366;
 
+const NOON = DAY_MINUTES / 2;
+const halfOf = ({ to }: { to: number }) =>
+  to <= NOON ? { from: 0, to: NOON } : { from: NOON, to: DAY_MINUTES };
+
 /** The stored items that may be meant, each at the occurrence that is: that of the days named, else the next one. */
 export function findTargets(target: TargetDraft, situation: Situation): Occurrence[] {
   const { part, words } = target;
   const named = findLike(target, situation);
+  const isLoose = named.length === 0 && part !== undefined && words !== '';
   // A meeting at ten may be called one "早上".
-  const found =
-    named.length > 0 || !part || !words ? named : findLike({ ...target, part: undefined }, situation);
+  const inHalf = isLoose ? findLike({ ...target, part: halfOf(part) }, situation) : named;
+  const found = inHalf.length > 0 || !isLoose ? inHalf : findLike({ ...target, part: undefined }, situation);
   return target.isEach ? found : bestNamed(found, ({ title }) => title, target.words);
 }
 

@@ -32,6 +32,7 @@ const MOMENT_MS = 500;
 function readingOf(context: AssistantContext, message: B2Message, conversationId: string): Reading {
   const { timeZone: zone, anchorInstant, customerId } = message;
   const { date: today, minute } = zonedClock(Date.parse(anchorInstant), zone);
+  const dateAt = (instant: string): string => zonedClock(Date.parse(instant), zone).date;
   const customers = customerNames(context);
   const { conversation, offers } = requireConversation(context, conversationId);
   const memory = readMemory(context);
@@ -44,9 +45,11 @@ function readingOf(context: AssistantContext, message: B2Message, conversationId
     about: customers.find(({ id }) => id === customerId)?.name,
     asked: itemSchema.safeParse(offers[OPEN_QUESTION]).data,
     proposed: latestProposal(conversation),
+    // What "明天" was yesterday is today by now.
     earlier: conversation.turns
-      .flatMap(({ role, text }) => (role === 'user' ? [text] : []))
-      .slice(-EARLIER_SHOWN),
+      .filter(({ role, createdAt }) => role === 'user' && dateAt(createdAt) === today)
+      .slice(-EARLIER_SHOWN)
+      .map(({ text }) => text),
     memories: memory.enabled ? memory.items.map(({ text }) => text) : [],
   };
 }

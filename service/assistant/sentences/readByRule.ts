@@ -4,8 +4,9 @@ import { type ItemDraft, type Task, taskSchema } from '../tasks';
 import { readAddition } from './additions';
 import { type Context, timesIn } from './clauseReader';
 import { clausesOf, type PartKind } from './clauses';
+import { LONG_PART } from './clockTimes';
 import { PLACE, withoutDay } from './details';
-import { draftOf, REMINDED } from './drafts';
+import { draftOf, REMINDED, WISH } from './drafts';
 import { GAP } from './gaps';
 import { eachHour } from './hoursInRow';
 import { findNames } from './names';
@@ -21,6 +22,9 @@ import { dayOf, withClause } from './withClause';
 import { plain, titleOf } from './wording';
 
 const HALF_DAY = DAY_MINUTES / 2;
+/** In "提醒我上午十点寄快递，下午三点接孩子" both are to ring, in "十点提醒我寄快递，下午三点接孩子" one. */
+const REMINDS_OF_ALL = new RegExp(`^[^点午晚早]{0,6}提醒我.*(?:${LONG_PART}|点)`);
+
 /** Whoever says more than this names more than a time. */
 const LONGEST_TIME = 40;
 
@@ -133,6 +137,7 @@ function readSentences(message: string, reading: Reading): Asked {
       person: findNames(clause, reading.people)[0] ?? context.person,
       dates: dates && (isDateSaid || isPlaced) ? { from: dates.from, to: dates.from } : context.dates,
       isNoting: isJustNote(clause),
+      isReminding: WISH.test(clause) ? REMINDS_OF_ALL.test(clause) : context.isReminding,
     };
   }
   return { tasks: context.tasks, unknown };

@@ -50,7 +50,7 @@ function findReturn(rest: string, first: DateMatch, today: DateKey): DateMatch |
 }
 
 /** The days that a text names, and what is left of it without them. */
-export interface SaidDays {
+interface SaidDays {
   rest: string;
   date?: DateMatch;
   /** The last of them, where the first and the last are named. */

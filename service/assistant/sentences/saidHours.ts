@@ -42,6 +42,15 @@ const AFTERNOON = 17 * 60;
 const isWaking = (text: string, clock: TimeMatch): boolean =>
   /闹钟|叫醒/.test(text) && clock.startMinute >= AFTERNOON && titleOf(cut(text, clock)) === '';
 
+/** "九点讨论周五晚上的活动" is about another day's evening. */
+const OTHER_DAY = /(?:周[一二三四五六日]|天|[日号])$/;
+
+/** The part of the day that is said apart from the hour, as in "早上跑步，6:30". */
+function partApart(text: string): PartMatch | undefined {
+  const part = findPart(text);
+  return part && !OTHER_DAY.test(text.slice(0, part.index)) ? part : undefined;
+}
+
 /** The clock time or part of the day in a text, and what is left of it without them. */
 export function readHours(text: string): { rest: string; time?: TimeMatch; part?: PartMatch } {
   const clock = findTime(text);
@@ -53,9 +62,8 @@ export function readHours(text: string): { rest: string; time?: TimeMatch; part?
     const duration = end.startMinute - part.start;
     return { rest, time: { ...end, startMinute: part.start, duration, isOpen: false, isGuessed: true } };
   }
-  // "早上跑步，6:30" is half past six in the morning.
   const isUnsure = clock && (clock.isOpen || clock.isGuessed);
-  const apart = isUnsure ? findPart(text) : undefined;
+  const apart = isUnsure ? partApart(text) : undefined;
   const time = isUnsure ? findTime(text, apart ?? usualPart(isWaking(text, clock) ? '起床' : text)) : clock;
   if (time) {
     const rest = cut(text, time);
