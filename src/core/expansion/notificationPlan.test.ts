@@ -5,7 +5,7 @@ import { event, reminder } from '../testItems';
 import { randomSchedule } from '../testSchedules';
 import type { NotificationFilter, ScheduleItem } from '../types';
 import { notificationPlan } from './notificationPlan';
-import { plainOccurrences } from './testExpansion';
+import { plainOccurrences, plainZone } from './testExpansion';
 
 const SHANGHAI = 'Asia/Shanghai';
 const DAY_MS = 86_400_000;
@@ -98,7 +98,7 @@ describe('the notification plan', () => {
   /** The plan as plainly as it can be told: each entry's id, fire time and linked event. */
   function plainPlan(items: readonly ScheduleItem[], from: number, zone: string, filter: NotificationFilter) {
     const parentOf = (item: ScheduleItem) => items.find(({ id }) => id === item.linkedEventId);
-    const zoneOf = (item: ScheduleItem) => parentOf(item)?.timeZone || item.timeZone || zone;
+    const zoneOf = (item: ScheduleItem) => plainZone(items, item, zone);
     const entries: unknown[][] = [];
     let skipped = 0;
     for (const ownZone of new Set(items.map(zoneOf))) {

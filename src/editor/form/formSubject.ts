@@ -17,7 +17,7 @@ export interface FormSubject {
   target: Occurrence | null;
   /** Where the first values come from; null for a new item. */
   source: ScheduleItem | null;
-  /** The item as it is stored now. */
+  /** The item as it is stored now; where the rest of a series was deleted, its rule tells the end. */
   stored: ScheduleItem | null;
   /** The event that a linked reminder belongs to. */
   event: ScheduleItem | null;

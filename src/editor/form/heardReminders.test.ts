@@ -47,7 +47,10 @@ async function expectHeard(seed: number, edits: readonly Edited[]): Promise<void
     const due = rings.filter(
       (ring) => timeOf(ring) > begun && timeOf(ring) <= phone.now() && isAllowed(ring),
     );
-    expect(without(heardTimes(phone), before)).toEqual(due.map((ring) => ring.slice(0, 24)));
+    // A reminder at a time of its own rings once for all times that its event has on the day.
+    expect(new Set(without(heardTimes(phone), before))).toEqual(
+      new Set(due.map((ring) => ring.slice(0, 24))),
+    );
   }
 }
 

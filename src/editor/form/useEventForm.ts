@@ -73,7 +73,12 @@ export function useEventForm(props: EventFormProps) {
   const [initial, setInitial] = useKeptState<EventDraft>(keeper, 'initialDraft', draft);
   // A save repeated after a failure must not make a second item.
   const [newId] = useKeptState<string>(keeper, 'newId', syncUUID);
-  const [opened] = useKeptState<ScheduleItem | null>(keeper, 'openedItem', subject.stored);
+  // As the schedule has it: the form may tell the end of a series in another way.
+  const [opened] = useKeptState<ScheduleItem | null>(
+    keeper,
+    'openedItem',
+    () => events.find(({ id }) => id === target?.id) ?? null,
+  );
 
   // A form that opens right after the app starts is there before the categories.
   const [awaitsCategory, setAwaitsCategory] = useKeptState<boolean>(
