@@ -6,7 +6,7 @@ import type {
   NotificationResponse,
   SystemNotifications,
 } from './notificationContract';
-import { createRevival, isDue } from './reviveNotifications';
+import { createRevival } from './reviveNotifications';
 
 /** Android calls a right "denied" that nobody was ever asked for. The next user of the phone is asked anew. */
 const ASKED_KEY = 'wrenfold:notifications:asked:v1';
@@ -63,13 +63,11 @@ const send = async (
 const show = (request: NotificationRequest): Promise<void> => send(request, { channelId: request.channel });
 
 const schedule: SystemNotifications['schedule'] = (request) =>
-  isDue(request, Date.now())
-    ? show(request)
-    : send(request, {
-        type: Notifications.SchedulableTriggerInputTypes.DATE,
-        date: request.fireAt,
-        channelId: request.channel,
-      });
+  send(request, {
+    type: Notifications.SchedulableTriggerInputTypes.DATE,
+    date: request.fireAt,
+    channelId: request.channel,
+  });
 
 const cancel: SystemNotifications['cancel'] = (id) => Notifications.cancelScheduledNotificationAsync(id);
 

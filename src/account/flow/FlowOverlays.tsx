@@ -3,6 +3,7 @@ import { t } from '@/i18n';
 import { useAccount } from '@/session';
 import { useCloudSync } from '@/sync';
 import { Button, ConfirmationSheet, ConfirmationText, Sheet, SheetPresence } from '@/ui';
+import { accountAddress } from '../me/accountAddress';
 import type { AccountFlowProps } from './AccountFlow';
 import type { StepProps } from './entrySteps';
 
@@ -47,7 +48,7 @@ const LeaveConfirmation = ({ flow, state, kind }: StepProps & { kind: 'switch' |
         if (!state.busy) flow.set({ confirming: null });
       }}
     >
-      <ConfirmationText tone="ink">{account?.user.email}</ConfirmationText>
+      <ConfirmationText tone="ink">{account && accountAddress(account.user)}</ConfirmationText>
       <ConfirmationText>{t(body)}</ConfirmationText>
       <ConfirmationText>
         {pending > 0

@@ -5,6 +5,7 @@ import { useAccount } from '@/session';
 import { spacing } from '@/theme';
 import { Button, ConfirmationActions } from '@/ui';
 import { AccountIdentity } from '../me/AccountIdentity';
+import { mailAddress } from '../me/accountAddress';
 import { AddressField, type StepProps } from './entrySteps';
 import { Footnote, Lead, Notice, Row, TextAction } from './flowPieces';
 import { isEmailAddress } from './flowSteps';
@@ -31,37 +32,38 @@ export const AccountStep = ({ flow }: StepProps) => {
   );
 };
 
-const useAddress = (): string => useAccount().account?.user.email ?? '';
-
-export const MethodsStep = ({ flow }: StepProps) => {
-  const address = useAddress();
-  return (
-    <>
-      <AccountIdentity />
-      <Notice title={t('account.methods.emailConnected')}>{address}</Notice>
-      <View>
-        <Row label={t('account.methods.changeEmail')} onPress={() => flow.startOver('change-email')} />
-        {(['Apple', 'Google'] as const).map((provider) => (
-          <Row
-            key={provider}
-            label={provider}
-            value={t('account.methods.connect')}
-            onPress={() => flow.set({ provider })}
-          />
-        ))}
-      </View>
-      <Footnote>{t('account.methods.footnote')}</Footnote>
-    </>
-  );
+/** The e-mail address of the account, where it has one. */
+const AddressNotice = ({ title }: { title: string }) => {
+  const { account } = useAccount();
+  const address = account && mailAddress(account.user);
+  return address ? <Notice title={title}>{address}</Notice> : null;
 };
 
+export const MethodsStep = ({ flow }: StepProps) => (
+  <>
+    <AccountIdentity />
+    <AddressNotice title={t('account.methods.emailConnected')} />
+    <View>
+      <Row label={t('account.methods.changeEmail')} onPress={() => flow.startOver('change-email')} />
+      {(['Apple', 'Google'] as const).map((provider) => (
+        <Row
+          key={provider}
+          label={provider}
+          value={t('account.methods.connect')}
+          onPress={() => flow.set({ provider })}
+        />
+      ))}
+    </View>
+    <Footnote>{t('account.methods.footnote')}</Footnote>
+  </>
+);
+
 export const ChangeEmailStep = ({ flow, state: { newEmail, busy, grantValid } }: StepProps) => {
-  const address = useAddress();
   const sendLabel = grantValid ? 'account.changeEmail.sendToNew' : 'account.changeEmail.verifyAndSend';
   return (
     <>
       <Lead title={t('account.changeEmail.heading')} body={t('account.changeEmail.body')} />
-      <Notice title={t('account.changeEmail.current')}>{address}</Notice>
+      <AddressNotice title={t('account.changeEmail.current')} />
       <AddressField
         label={t('account.changeEmail.newLabel')}
         value={newEmail}

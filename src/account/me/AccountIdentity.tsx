@@ -4,13 +4,15 @@ import { usePreferences } from '@/preferences';
 import { useAccount } from '@/session';
 import { minTouchTarget, radii, spacing } from '@/theme';
 import { SoftPanel, Text } from '@/ui';
+import { accountAddress } from './accountAddress';
 
 /** Who is signed in. */
 export const AccountIdentity = () => {
   const { account, status } = useAccount();
   const { colors } = usePreferences();
   const user = account?.user;
-  const name = user ? user.name || (user.email.split('@')[0] ?? '') : t('account.identity.signedOut');
+  const address = user && accountAddress(user);
+  const name = user?.name || address?.split('@')[0] || t('account.identity.signedOut');
   const [initial = ''] = name;
   return (
     <SoftPanel style={{ flexDirection: 'row', alignItems: 'center', gap: spacing.sm }}>
@@ -37,7 +39,7 @@ export const AccountIdentity = () => {
         </Text>
         {user && (
           <Text variant="bodySmall" tone="muted" numberOfLines={2}>
-            {user.email}
+            {address}
           </Text>
         )}
       </View>

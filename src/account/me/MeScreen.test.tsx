@@ -6,6 +6,7 @@ import { testAccount } from '@/session/testAccount';
 import { syncEngine } from '@/sync';
 import { AppWindow } from '@/testing/AppWindow';
 import { AccountIdentity } from './AccountIdentity';
+import { accountAddress } from './accountAddress';
 import { MeScreen } from './MeScreen';
 import { maskPhone } from './maskPhone';
 
@@ -69,4 +70,10 @@ it.each([
   ['138000000000', '138000000000'],
 ])('%s is shown as %s', (phone, shown) => {
   expect(maskPhone(phone)).toBe(shown);
+});
+
+it('a phone account goes by its number, not by the address that the service makes up for it', () => {
+  const phoneNumber = '13812345678';
+  const { user } = testAccount('u1', { phoneNumber, email: `${phoneNumber}@phone.invalid` });
+  expect(accountAddress(user)).toBe('138 **** 5678');
 });

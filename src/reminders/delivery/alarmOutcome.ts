@@ -23,15 +23,9 @@ const errorKeys = {
   'schedule-error': 'alarm.error.scheduleFailed',
 } as const;
 
-/** Whether the phone holds every planned alarm. */
-export const areAlarmsSet = (
-  { permission, reason, count }: AlarmReconcileResult,
-  { entries }: NotificationPlan,
-): boolean => permission === 'granted' && reason === null && count === entries.length;
-
 export function alarmOutcome(result: AlarmReconcileResult, plan: NotificationPlan): AlarmOutcome {
   const { permission, reason, count } = result;
-  const isSet = areAlarmsSet(result, plan);
+  const isSet = reason === null;
   return {
     alarmCount: count,
     scheduledAlarmKeys: isSet ? plan.entries.map(alarmScheduleKey) : [],
@@ -39,6 +33,6 @@ export function alarmOutcome(result: AlarmReconcileResult, plan: NotificationPla
     alarmPermission: permission,
     alarmReason: reason,
     alarmOmitted: isSet ? plan.omitted : 0,
-    alarmError: isSet || plan.entries.length === 0 ? null : t(errorKeys[reason ?? 'schedule-error']),
+    alarmError: isSet || plan.entries.length === 0 ? null : t(errorKeys[reason]),
   };
 }

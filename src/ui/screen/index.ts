@@ -10,4 +10,5 @@ export { RowList } from './RowList';
 export { HeaderIndicatorContext, ScreenHeader } from './ScreenHeader';
 export { Section } from './Section';
 export { SoftPanel } from './SoftPanel';
+export { useClock } from './useClock';
 export { useToday } from './useToday';
