@@ -1,5 +1,5 @@
 import { execFileSync } from 'node:child_process';
-import { cpSync, existsSync, mkdirSync, mkdtempSync, readFileSync, rmSync, symlinkSync } from 'node:fs';
+import { cpSync, mkdirSync, mkdtempSync, readFileSync, rmSync, symlinkSync } from 'node:fs';
 import { tmpdir } from 'node:os';
 import { join } from 'node:path';
 import { fileURLToPath } from 'node:url';
@@ -7,7 +7,7 @@ import { expect, it } from 'vitest';
 
 const root = fileURLToPath(new URL('..', import.meta.url));
 
-it('the generated Android project has the right name, scheme, permissions and no backups', {
+it('the generated Android project has the right name, scheme, permissions, alarms and no backups', {
   timeout: 180_000,
 }, () => {
   // A copy, since generating writes into the project's own files.
@@ -18,20 +18,21 @@ it('the generated Android project has the right name, scheme, permissions and no
       'app.config.ts',
       'tsconfig.json',
       'assets',
+      'modules',
       'scripts/withoutBackup.ts',
     ]) {
       cpSync(join(root, file), join(copy, file), { recursive: true });
     }
-    // The app's own native modules, once it has some.
-    const modules = join(root, 'modules');
-    if (existsSync(modules)) cpSync(modules, join(copy, 'modules'), { recursive: true });
     mkdirSync(join(copy, 'src/routes'), { recursive: true });
     symlinkSync(join(root, 'node_modules'), join(copy, 'node_modules'));
-    execFileSync('npx', ['expo', 'prebuild', '-p', 'android', '--no-install'], {
-      cwd: copy,
-      env: { ...process.env, CI: '1', EXPO_OFFLINE: '1', EXPO_NO_TELEMETRY: '1' },
-      stdio: 'pipe',
-    });
+    const npx = (...command: string[]): string =>
+      execFileSync('npx', command, {
+        cwd: copy,
+        env: { ...process.env, CI: '1', EXPO_OFFLINE: '1', EXPO_NO_TELEMETRY: '1' },
+        encoding: 'utf8',
+        stdio: 'pipe',
+      });
+    npx('expo', 'prebuild', '-p', 'android', '--no-install');
     const main = join(copy, 'android/app/src/main');
     const manifest = readFileSync(join(main, 'AndroidManifest.xml'), 'utf8');
     const asked = [
@@ -49,6 +50,16 @@ it('the generated Android project has the right name, scheme, permissions and no
     const [, rules] = manifest.match(/android:dataExtractionRules="@xml\/(\w+)"/) ?? [];
     const copied = readFileSync(join(main, `res/xml/${rules}.xml`), 'utf8').split('<device-transfer>')[1];
     expect(copied).toContain('<exclude domain="database" path="."/>');
+
+    // Without the module the app would be built all the same, and every alarm come as a notification.
+    expect(npx('expo-modules-autolinking', 'resolve', '-p', 'android', '--json')).toContain(
+      'com.wrenfold.reminders.ZolviRemindersModule',
+    );
+    const application = readFileSync(join(main, 'java/com/wrenfold/app/MainApplication.kt'), 'utf8');
+    for (const callback of ['onCreate()', 'onConfigurationChanged(newConfig)']) {
+      const [, next] = application.split(`super.${callback}\n`);
+      expect(next?.split('\n')[1]).toBe('    if (com.wrenfold.reminders.isRingProcess()) return');
+    }
   } finally {
     rmSync(copy, { recursive: true });
   }

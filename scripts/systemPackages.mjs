@@ -2,9 +2,10 @@ import { run, step, stopWith } from './steps.mjs';
 
 const has = async (command, args) => (await run(command, args)).code === 0;
 
-/** Chromium and Chinese glyphs for the end-to-end run, from the system's packages. */
-export async function installBrowser() {
+/** What the tests need of the system's packages: Maven with Java, and Chromium with Chinese glyphs. */
+export async function installSystemPackages() {
   const missing = [];
+  if (!(await has('which', ['mvn']))) missing.push('maven');
   if (!(await has('which', ['chromium']))) missing.push('chromium');
   const chineseFonts = await run('fc-list', [':lang=zh-cn']);
   if (chineseFonts.code !== 0 || !chineseFonts.output.trim()) missing.push('fonts-noto-cjk');
