@@ -47,6 +47,10 @@ async function sendPhotos(
   }
 }
 
+/** Whether the service has said that it takes nothing of a request. */
+const isRefusal = (failure: unknown): boolean =>
+  failure instanceof CloudRequestError && failure.status >= 400 && failure.status < 500;
+
 export interface PushResult {
   /** Whether anything was sent. */
   hasSent: boolean;
@@ -54,12 +58,13 @@ export interface PushResult {
   isUnconfirmed: boolean;
 }
 
-/** Sends the outbox, as much of it as one run may. */
+/** Sends the outbox, as much of it as one run may. `unanswered` keeps the batches that the cloud may have or not. */
 export async function pushOutbox(
   tools: SyncTools,
   access: UserAccess,
   epoch: string,
   runStart: string,
+  unanswered: Set<string>,
 ): Promise<PushResult> {
   for (let pass = 0; pass < MOST_PASSES; pass++) {
     const state = await heldBack(tools, access);
@@ -75,9 +80,15 @@ export async function pushOutbox(
       deviceId: state.deviceId,
       batches: sent,
     } as const;
-    const reply = await tools.request(access, (signal) => tools.d.transport.push(body, signal, recover));
+    const reply = await tools
+      .request(access, (signal) => tools.d.transport.push(body, signal, recover))
+      .catch((failure) => {
+        if (!isRefusal(failure)) for (const { batchId } of sent) unanswered.add(batchId);
+        throw failure;
+      });
     if (reply.epoch !== epoch) throw new CloudRequestError('EPOCH_CHANGED');
     requireReceipts(reply.receipts, sent);
+    for (const { batchId } of sent) unanswered.delete(batchId);
     const at = new Date().toISOString();
     await tools.transaction(access, (next, before) =>
       settleOutbox(next, before, reply.receipts, at, runStart),

@@ -1,4 +1,4 @@
-import type { LocalState, OutboxBatch, SharedState } from '@/data';
+import { entityKey, type LocalState, type OutboxBatch, type SharedState } from '@/data';
 import type { SyncBatch, SyncPushReply } from '@/data/schemas';
 import { t } from '@/i18n';
 import { blockWaiting } from './blockedBatches';
@@ -35,6 +35,28 @@ export const sentBatch = ({ batchId, operations, assistantApproval }: OutboxBatc
   ...(assistantApproval !== undefined && { assistantApproval }),
 });
 
+/**
+ * The device's copy of the cloud with the changes that were accepted. Until it is read again, which may fail, the next
+ * changes are made on these.
+ */
+function withAccepted(
+  { baseline, outbox }: SharedState,
+  answers: ReadonlyMap<string, PushReceipt>,
+): SharedState['baseline'] {
+  const accepted = outbox.flatMap(({ batchId, operations }) => {
+    const { outcome = '', supersededOperationIds = outcome === 'superseded' ? null : [] } =
+      answers.get(batchId) ?? {};
+    if (!settling.includes(outcome) || !supersededOperationIds) return [];
+    return operations.filter(({ operationId }) => !supersededOperationIds.includes(operationId));
+  });
+  const changes = accepted.flatMap(({ kind, entityId, entity }) => {
+    const key = entityKey(kind, entityId);
+    const known = baseline[key];
+    return known ? [[key, { ...known, entity }] as const] : [];
+  });
+  return changes.length > 0 ? { ...baseline, ...Object.fromEntries(changes) } : baseline;
+}
+
 /** Takes what the cloud has settled out of the outbox, and keeps copies of what came too late for it. */
 export function settleOutbox(
   state: LocalState,
@@ -58,4 +80,5 @@ export function settleOutbox(
   state.outbox = blockWaiting(refused, before.baseline).filter(
     ({ batchId }) => !settling.includes(answers.get(batchId)?.outcome ?? ''),
   );
+  state.baseline = withAccepted(before, answers);
 }

@@ -49,6 +49,8 @@ export function outcomeOf(
 export function createRun(tools: SyncTools): (access: UserAccess) => Promise<void> {
   /** What was last counted in an account: it stays so until the account's data change. */
   let counted: { of: string; count: number; everAny: boolean } | undefined;
+  /** The batches that were sent and not answered: the cloud may have them. */
+  const unanswered = new Set<string>();
 
   /** Asks what becomes of data that are not the user's own, or does the one thing that loses nothing. */
   const settleOthersData = async (
@@ -121,9 +123,9 @@ export function createRun(tools: SyncTools): (access: UserAccess) => Promise<voi
         await settleOthersData(access, state, status);
         return;
       }
-      await rebind(tools, access, status);
+      await rebind(tools, access, status, unanswered);
     }
-    const { hasSent, isUnconfirmed } = await pushOutbox(tools, access, status.epoch, runStart);
+    const { hasSent, isUnconfirmed } = await pushOutbox(tools, access, status.epoch, runStart, unanswered);
     if (hasSent || !(await isUpToDate(access, status))) await pullChanges(tools, access, status);
     await cleanMedia(tools, access);
     const after = await tools.read(access);
