@@ -4,7 +4,7 @@ import { homedir } from 'node:os';
 import { join } from 'node:path';
 import { installPackages } from './packages.mjs';
 import { startService } from './service.mjs';
-import { requireNode, root, stopWith } from './steps.mjs';
+import { requireNode, root, run, step, stopWith } from './steps.mjs';
 
 requireNode();
 const places = [process.env.ANDROID_HOME, process.env.ANDROID_SDK_ROOT, join(homedir(), 'Android/Sdk')];
@@ -16,6 +16,10 @@ const adb = (...args) => spawnSync(adbOf(sdk), args, { encoding: 'utf8' }).stdou
 const phones = [...adb('devices').matchAll(/^(\S+)\tdevice$/gm)].map(([, serial]) => serial);
 if (phones.length === 0) stopWith('No phone is connected that allows USB debugging.');
 await installPackages();
+// A project that an earlier build left behind would lack what was added to the app since.
+await step('Preparing the Android project', () =>
+  run('npx', ['expo', 'prebuild', '-p', 'android', '--no-install']),
+);
 
 // The app asks its own phone at this port, which passes it on to the service here.
 const service = process.env.EXPO_PUBLIC_SERVICE_HOST ? undefined : startService();
