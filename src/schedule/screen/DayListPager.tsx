@@ -11,6 +11,7 @@ import {
   type ScheduleItem,
 } from '@/core';
 import type { ScheduleFocus } from '@/items';
+import { clipped } from '@/platform/clipped';
 import { usePreferences } from '@/preferences';
 import { outOfReach } from '@/ui';
 import type { AgendaFilter } from '@/wording';
@@ -78,7 +79,7 @@ export const DayListPager = ({
       <GestureDetector gesture={pager.gesture} touchAction="pan-y">
         <View
           onLayout={({ nativeEvent }: LayoutChangeEvent) => onPageWidth(nativeEvent.layout.width)}
-          style={{ flex: 1, overflow: 'hidden' }}
+          style={[{ flex: 1 }, clipped]}
         >
           <Animated.View
             style={[

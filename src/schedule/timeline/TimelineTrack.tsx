@@ -1,6 +1,7 @@
 import type { PropsWithChildren } from 'react';
 import { View } from 'react-native';
 import Animated from 'react-native-reanimated';
+import { clipped } from '@/platform/clipped';
 import type { DatePager } from '../strip/useDatePager';
 
 /** What the timeline's rows share, so that they move as one. */
@@ -21,7 +22,7 @@ interface TimelineTrackProps {
 export const TimelineTrack = ({ frame, row, children }: PropsWithChildren<TimelineTrackProps>) => {
   const pageWidth = frame.count * frame.columnWidth;
   return (
-    <View testID={`schedule-${row}-viewport`} style={{ flex: 1, overflow: 'hidden' }}>
+    <View testID={`schedule-${row}-viewport`} style={[{ flex: 1 }, clipped]}>
       <Animated.View
         testID={`schedule-${row}-track`}
         style={[{ flexDirection: 'row', width: 3 * pageWidth, marginStart: -pageWidth }, frame.style]}
