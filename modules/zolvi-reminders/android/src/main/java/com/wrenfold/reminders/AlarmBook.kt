@@ -9,7 +9,7 @@ private const val TURN = 10 * MINUTE
 /** An alarm that comes later than this, because the phone was off, is only told of. */
 private const val LATE = 15 * MINUTE
 
-/** What an alarm does, and for how long at most; until then it waits for its time. */
+/** What an alarm does, and for how long at most. */
 enum class State(val lasts: Long) {
   WAITING(Long.MAX_VALUE),
   RINGING(TURN),

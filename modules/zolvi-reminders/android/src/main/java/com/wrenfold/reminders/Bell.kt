@@ -79,7 +79,10 @@ class Bell(private val context: Context) {
       music = play()
     }
     beats += 1
-    if (beats > PATIENCE && beeps == null && !isPlaying()) beeps = beep()
+    if (beats <= PATIENCE || beeps != null || isPlaying()) return
+    music?.release() // it may still begin
+    music = null
+    beeps = beep()
   }
 
   private fun silence() {
