@@ -148,6 +148,13 @@ describe('applyOperationPlan', () => {
       expect(result[2]).toMatchObject({ date: '2026-03-02', startMinute: 8 });
     });
 
+    it('come before its start once a whole day has got an hour', () => {
+      const wholeDay = event({ date: '2026-03-01', startMinute: 0, allDay: true, duration: 1440 });
+      const atNine = reminder({ linkedEventId: 'event', date: '2026-03-01', startMinute: 540 });
+      const result = apply([wholeDay, atNine], [update(event({ date: '2026-03-01', startMinute: 900 }))]);
+      expect(result[1]).toMatchObject({ date: '2026-03-01', startMinute: 885 });
+    });
+
     it('stay where they are when the later half of a day is only renamed', () => {
       const repeat: RepeatRule = {
         frequency: 'daily',

@@ -126,6 +126,9 @@ const startAt = (item: ScheduleItem, date: DateKey, key: OccurrenceKey): number 
   );
 };
 
+/** How long before an event what came during its whole day comes once it has an hour. */
+const LEAD_OF_AN_HOUR = 15;
+
 /** The event's linked reminders, moved so that each keeps its distance from the event. */
 const movedReminders = (
   schedule: Schedule,
@@ -144,7 +147,8 @@ const movedReminders = (
       const lead =
         reminder.reminderOffsetMinutes ??
         dayDifference(reminder.date, event.date) * DAY_MINUTES + startBefore - reminder.startMinute;
-      const start = startAfter - lead;
+      const isLate = lead < 0 && event.allDay && !after.allDay;
+      const start = startAfter - (isLate ? LEAD_OF_AN_HOUR : lead);
       const days = Math.floor(start / DAY_MINUTES);
       return {
         ...reminder,
