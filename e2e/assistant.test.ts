@@ -43,7 +43,8 @@ it('a shop owner plans her week by talking, and finds it in her schedule and her
   await say(page, '周五下午2点店里培训', '请核对后保存。');
   await say(page, '明天10点开会', '请核对后保存。');
   await press(page, '核对并保存');
-  await save(page, 2, '核对所选内容');
+  // Each event has a reminder of its own.
+  await save(page, 4, '核对所选内容');
   await say(page, '把周五的培训改到下午4点', '请核对后保存。');
   await say(page, '取消明天的开会', '请核对后保存。');
   await press(page, '核对并保存');
@@ -56,7 +57,11 @@ it('a shop owner plans her week by talking, and finds it in her schedule and her
   await page.goBack();
   await press(page, '放弃');
   await expectDay(page, '3月13日', []);
-  await expectDay(page, '3月14日', ['给张阿姨打电话，11:30 · 提醒', '店里培训，16:00–17:00 · 1 小时']);
+  await expectDay(page, '3月14日', [
+    '给张阿姨打电话，11:30 · 提醒',
+    '店里培训，15:45 · “店里培训”的提醒',
+    '店里培训，16:00–17:00 · 1 小时',
+  ]);
   await page.getByRole('tab', { name: '客户' }).click();
   await page.getByRole('button', { name: /^张阿姨/ }).click();
   await page.getByText('拜访了张阿姨，她对养生课感兴趣').last().waitFor();

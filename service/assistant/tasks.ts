@@ -33,6 +33,8 @@ export const itemSchema = z.object({
   isHalfOpen: z.boolean().optional(),
   /** Reminders of an event, in minutes before it. */
   leads: z.array(whole(0, MOST_LEAD)).max(5).optional(),
+  /** Whether an event is to have no reminder. Else it has one, though nobody asked for it. */
+  isUnreminded: z.boolean().optional(),
   repeat: assistantRecurrenceSchema.optional(),
   location: trimmedText(1, 500).optional(),
   note: trimmedText(1, 2000).optional(),

@@ -10,7 +10,7 @@ const calendarFrom = (today: string): string =>
   }).join('，');
 
 const FORMAT = `只输出一个 JSON 对象：{"tasks":[…]}，不要任何其他文字。每个任务是下列之一（? 表示可以省略，省略用户没说的）：
-{"kind":"create","item":"event"|"reminder","title","date?":"YYYY-MM-DD","startMinute?":当天第几分钟,"duration?":分钟,"isAllDay?":true,"guessed?":["date"|"startMinute"],"leads?":[提前几分钟提醒],"repeat?":{"frequency":"daily"|"weekly"|"monthly"|"yearly","interval?","weekdays?":[0到6，0 是周日]},"location?","note?","isAlarm?":true,"person?":"客户的称呼"} 新日程；打电话、付款等一会儿就做完的事用 reminder
+{"kind":"create","item":"event"|"reminder","title","date?":"YYYY-MM-DD","startMinute?":当天第几分钟,"duration?":分钟,"isAllDay?":true,"guessed?":["date"|"startMinute"],"leads?":[提前几分钟提醒],"isUnreminded?":true,"repeat?":{"frequency":"daily"|"weekly"|"monthly"|"yearly","interval?","weekdays?":[0到6，0 是周日]},"location?","note?","isAlarm?":true,"person?":"客户的称呼"} 新日程；打电话、付款等一会儿就做完的事用 reminder；没说提前多久就省略 leads，程序会加上默认提醒，只有用户说不用提醒才写 isUnreminded
 {"kind":"change","target":{"words":"标题中的字","date?","startMinute?","scope?":"occurrence"|"following"|"series","weekdays?":[只指这几天]},"date?","startMinute?","shift?":移动的分钟,"duration?","title?","location?"} 修改已有日程
 {"kind":"cancel","target":{…同上}} 删除已有日程
 {"kind":"followUp","person","text":"用户的原话","date"} 记录客户的情况

@@ -79,6 +79,7 @@ it('has a model read what no rule does, and proposes the outcome for review like
       action: 'create',
       afterEvent: { title: '年货节布置', date: '2026-12-30', startMinute: 540, duration: 90 },
     },
+    { afterEvent: { date: '2026-12-30', startMinute: 525, reminderOffsetMinutes: 15 } },
   ]);
   const [question] = asked;
   expect(question).toMatchObject({ path: '/v1/chat/completions', key: `Bearer ${KEY}` });
@@ -147,7 +148,7 @@ it.each<[string, typeof answer, number?]>([
 ])('reads by rule, and says so, when the model %s', async (_, reply, deadline) => {
   answer = reply;
   const { proposal, turns } = await ask('明天下午3点去银行', deadline);
-  expect(proposal?.changes).toMatchObject([{ afterEvent: { title: '去银行', date: '2026-12-24' } }]);
+  expect(proposal?.changes[0]).toMatchObject({ afterEvent: { title: '去银行', date: '2026-12-24' } });
   expect(turns.at(-1)?.text).toContain('语言模型暂时没有回应');
   expect(asked.length).toBeLessThan(2);
   expect(warnings).toHaveLength(1);

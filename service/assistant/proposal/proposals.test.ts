@@ -188,6 +188,39 @@ it('shows a change over what has become of the schedule since', async () => {
   expect(proposalOf(gone).changes).toMatchObject([{ blocked: true, issues: ['此日程已删除。'] }]);
 });
 
+it('still means the same day of a series once the rest of it was changed', async () => {
+  const weekdays = {
+    repeat: { frequency: 'weekly' as const, weekdays: [1, 2, 3, 4, 5] },
+    date: '2026-12-01',
+  };
+  const alarm = { itemType: 'reminder' as const, duration: 1, reminders: [0], alarm: true };
+  await phone.push(batchOf(upsert(meeting({ ...alarm, ...weekdays, title: '起床', startMinute: 400 }))));
+  for (const text of ['以后起床改成7点', '以后周五起床改成8点']) {
+    const chat = newChat(service, user);
+    const later = proposalOf(await chat.say(text)).changes.map(({ id }) => id);
+    const { approvalId } = await chat.approve(await chat.say('这周五的闹钟取消'), later);
+    const startMinute = text.includes('7点') ? 420 : 480;
+    expect(proposalOf(await chat.report(approvalId)).changes).toMatchObject([
+      { action: 'delete', blocked: false, beforeEvent: { title: '起床', date: '2026-12-25', startMinute } },
+    ]);
+  }
+});
+
+it('tells of a deletion as such, though another change was proposed before it', async () => {
+  await phone.push(batchOf(upsert(meeting())));
+  await chat.say('把明天的例会改到下午4点');
+  const { approvalId } = await chat.approve(await chat.say('取消明天的例会'));
+  const { turns, proposal } = await chat.report(approvalId);
+  const rows = turns.flatMap(({ blocks }) =>
+    blocks.flatMap((each) => (each.type === 'changes' ? each.rows : [])),
+  );
+  expect(rows.map(({ action, state }) => [action, state])).toEqual([
+    ['update', undefined],
+    ['delete', 'saved'],
+  ]);
+  expect(proposal).toBeNull();
+});
+
 it('asks which item is meant, and takes the answer', async () => {
   const other = eventOf('other', {
     title: '例会',
@@ -244,7 +277,7 @@ it('moves the reminders of a proposed event with it, and tells afterwards what w
 
 it('calls a length estimated only where an event has one that nobody gave', async () => {
   await phone.push(batchOf(upsert(meeting({ durationSource: 'estimated' }))));
-  await chat.say('明天下午3点见李姐');
+  await chat.say('明天下午3点见李姐，不用提醒');
   await chat.say('明天上午9点提醒我给王总打电话');
   const { changes } = proposalOf(await chat.say('把明天的例会改到下午4点到6点'));
   expect(changes.map(({ afterEvent }) => [afterEvent?.title, afterEvent?.durationSource])).toEqual([

@@ -1,6 +1,19 @@
-import { operationFromCandidate, type ScheduleItem, stableStringify, targetDefinition } from '@/core';
+import {
+  occurrenceKeyDate,
+  operationFromCandidate,
+  repeatInstancesOn,
+  type ScheduleItem,
+  stableStringify,
+  targetDefinition,
+} from '@/core';
 import { mergeFields } from '@/data/merge/mergeFields';
-import { assistantScheduleRecordSchema, type B2Change, type SyncDay, syncDaySchema } from '@/data/schemas';
+import {
+  assistantScheduleRecordSchema,
+  type B2Change,
+  type CandidateOperation,
+  type SyncDay,
+  syncDaySchema,
+} from '@/data/schemas';
 import { failureText } from '@/wording/failureText';
 import type { ShownSchedule } from '../schedule/shownSchedule';
 
@@ -29,10 +42,46 @@ function mergedItem(
   return isSame(contentOf(item), contentOf(proposed)) ? proposed : item;
 }
 
-function rebaseItemChange(change: B2Change, schedule: ShownSchedule): B2Change {
+const isThere = (candidate: CandidateOperation, { events }: ShownSchedule): boolean => {
+  try {
+    return Boolean(targetDefinition(candidate, events));
+  } catch {
+    return false;
+  }
+};
+
+/**
+ * The change with its aim on the item that has the occurrence by now: "以后改到七点" makes a series of its own of all that is
+ * to come, and its other days may then follow another pattern.
+ */
+function followingSeries(change: B2Change, schedule: ShownSchedule): B2Change {
+  const { candidate, target, beforeEvent } = change;
+  if (!candidate || !target || !beforeEvent || target.scope === 'series' || isThere(candidate, schedule))
+    return change;
+  const rootOf = ({ id, seriesRootId = id }: ScheduleItem): string => seriesRootId;
+  const date = occurrenceKeyDate(target.occurrenceKey);
+  const found = schedule.events
+    .filter((item) => rootOf(item) === rootOf(beforeEvent))
+    .flatMap((item) => {
+      const keys = repeatInstancesOn(item.date, item.repeat, item, date).map(({ key }) => key);
+      return [...new Set([target.occurrenceKey, ...keys])].map((occurrenceKey) => ({
+        ...target,
+        itemId: item.id,
+        occurrenceKey,
+      }));
+    })
+    .filter((aim) => isThere({ ...candidate, target: aim }, schedule));
+  const aim = found.find(({ occurrenceKey }) => occurrenceKey === target.occurrenceKey) ?? found[0];
+  const isOne = aim?.occurrenceKey === target.occurrenceKey || found.length === 1;
+  return aim && isOne ? { ...change, target: aim, candidate: { ...candidate, target: aim } } : change;
+}
+
+function rebaseItemChange(stale: B2Change, schedule: ShownSchedule): B2Change {
+  const change = followingSeries(stale, schedule);
   const { candidate, beforeEvent, afterEvent } = change;
   if (!candidate || !beforeEvent) return change;
-  if (!schedule.events.some(({ id }) => id === beforeEvent.id)) return lost(change, '此日程已删除。');
+  if (!schedule.events.some(({ id }) => id === candidate.target?.itemId))
+    return lost(change, '此日程已删除。');
   try {
     const current = targetDefinition(candidate, schedule.events);
     if (isSame(current, beforeEvent)) return change;

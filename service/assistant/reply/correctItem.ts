@@ -1,7 +1,8 @@
 import { addDays, dayDifference, type Occurrence, occurrenceByKey } from '@/core';
+import type { B2Change } from '@/data/schemas';
 import { linkedTo } from '../proposal/linkedReminders';
 import type { TargetDraft, TaskOf } from '../tasks';
-import { changeProposed, daysLong, isDaysLong, missingTime } from './changeProposed';
+import { changeProposed, daysLong, isDaysLong, missingTime, saveFirst } from './changeProposed';
 import { changeRule, withWeekdays } from './changeRule';
 import { answerDays, isCountedDay } from './dayTasks';
 import { askWhich, itemBlocks, whenOf } from './itemBlocks';
@@ -24,15 +25,30 @@ function groupsOf(
   return found.length > 0 ? [found] : [];
 }
 
+/** Whether only one day is meant of what is to come on several and is not saved yet. */
+const isOneDayOf = ({ action, afterEvent }: B2Change, { date, scope }: TargetDraft): boolean =>
+  action === 'create' && date !== undefined && scope === undefined && afterEvent?.repeat.frequency !== 'none';
+
+/** The reminders of a proposed event, as "开会不用提醒" means them. */
+const proposedReminders = ({ item, ...target }: TargetDraft, situation: Situation): B2Change[] =>
+  item === 'reminder'
+    ? findProposed(target, situation).flatMap((event) => linkedTo(event, situation.proposed))
+    : [];
+
 export function answerCancel({ target }: TaskOf<'cancel'>, situation: Situation): ReplyPart {
   const found = findTargets(target, situation);
   const proposed = findProposed(target, situation, found);
+  const repeated = proposed.find((change) => isOneDayOf(change, target));
+  if (repeated) return saveFirst(repeated, true);
   if (proposed.length > 0) {
     return {
       text: `${proposed.map(({ afterEvent }) => `“${afterEvent?.title}”`).join('')}已撤回。`,
       withdrawn: proposed.flatMap((change) => [change, ...linkedTo(change, situation.proposed)]),
     };
   }
+  const reminders = found.length === 0 ? proposedReminders(target, situation) : [];
+  if (reminders.length > 0)
+    return { text: `“${reminders[0]?.afterEvent?.title}”的提醒已撤回。`, withdrawn: reminders };
   if (found.length === 0 && isCountedDay(target.words, situation))
     return answerDays({ kind: 'days', words: target.words, isCancelled: true }, situation);
   if (found.length === 0) return notFound(target, situation);
@@ -95,9 +111,15 @@ export function answerChange(task: TaskOf<'change'>, situation: Situation): Repl
   if (pending?.afterEvent && Object.keys(values).length === 0) {
     return { text: `“${pending.afterEvent.title}”要改到哪一天、几点？` };
   }
+  const repeated = proposed.find((change) => isOneDayOf(change, target));
+  if (repeated) return saveFirst(repeated);
   if (proposed.length > 0) {
     const parts = proposed.map((change) => changeProposed(change, values, situation));
-    return { text: parts[0]?.text ?? '', changes: parts.flatMap(({ changes = [] }) => changes) };
+    return {
+      text: parts[0]?.text ?? '',
+      changes: parts.flatMap(({ changes = [] }) => changes),
+      withdrawn: parts.flatMap(({ withdrawn = [] }) => withdrawn),
+    };
   }
   if (found.length === 0) return notFound(target, situation);
   if (Object.keys(values).length === 0) return whereTo(found, situation);

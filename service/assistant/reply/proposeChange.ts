@@ -26,6 +26,13 @@ const itemsOf = (occurrences: readonly Occurrence[], { schedule }: Situation): S
   return schedule.events.filter(({ id }) => ids.has(id)).slice(0, MOST_OPTIONS);
 };
 
+/** Whether two changes are about just the same of the schedule: only the later one is meant then. */
+export const isSameAim = ({ target: one }: Pick<B2Change, 'target'>, { target: other }: B2Change): boolean =>
+  one !== undefined &&
+  one.itemId === other?.itemId &&
+  one.scope === other.scope &&
+  one.occurrenceKey === other.occurrenceKey;
+
 /** A change of one stored item; without one, the user chooses among those that may be meant. */
 export function proposeChange(
   action: 'update' | 'delete',
@@ -37,17 +44,14 @@ export function proposeChange(
   const [occurrence] = found;
   const aim = found.length === 1 && occurrence ? operationTarget(occurrence, target.scope, situation) : null;
   const isSame = (change: B2Change): boolean =>
-    aim !== null &&
-    change.target?.itemId === aim.itemId &&
-    change.target.scope === aim.scope &&
-    change.target.occurrenceKey === aim.occurrenceKey;
+    aim !== null && change.action === action && isSameAim({ target: aim }, change);
   const message = `有 ${found.length} 条日程符合，请选择是哪一条。`;
   const candidate: CandidateOperation = {
-    // Another word on the same item takes the place of the first.
+    // Another word on the same item takes the place of the first; what is to be deleted instead is another change.
     operationId: situation.proposed.find(isSame)?.id ?? randomUUID(),
     action,
     status: aim ? 'ready' : 'blocked',
-    targetDescription: target.words || target.date || null,
+    targetDescription: target.words || (aim && occurrence?.title) || target.date || null,
     linkedOperationId: null,
     reminderOffsetMinutes: null,
     after,

@@ -143,13 +143,18 @@ function findLike(target: TargetDraft, situation: Situation): Occurrence[] {
  */
 export function findProposed(
   target: TargetDraft,
-  { proposed }: Situation,
+  { proposed, zone }: Situation,
   stored: readonly Occurrence[] = [],
 ): B2Change[] {
-  const { words, date, to = date, scope } = target;
+  const { words, date, to = date, scope, item } = target;
   const fitting = proposed.filter(({ action, linkedTo, afterEvent }) => {
     if (linkedTo || !afterEvent || !(action === 'create' || words === '')) return false;
-    const isDay = !date || !to || (date <= afterEvent.date && afterEvent.date <= to);
+    // A reminder to take medicine is no alarm clock.
+    if (item && !(item === 'alarm' ? afterEvent.alarm : afterEvent.itemType === item)) return false;
+    const first =
+      date && action === 'create' ? occurrenceNear([afterEvent], afterEvent.id, date, zone) : undefined;
+    const day = first?.displayDate ?? afterEvent.date;
+    const isDay = !date || !to || (date <= day && day <= to);
     return isDay && isLike(afterEvent.title, words) && isThen(afterEvent.startMinute, target);
   });
   const isNamed = !scope && fitting.some(({ afterEvent }) => afterEvent?.title === words);

@@ -8,7 +8,16 @@ export function latestProposal({ turns, proposal }: B2Conversation): ItemDraft |
   const changes = proposal?.changes.filter(({ id, afterEvent }) => afterEvent && ids.has(id)) ?? [];
   const event = changes.at(-1)?.afterEvent;
   if (!event) return undefined;
-  const { itemType: item, title, date, startMinute, duration, allDay: isAllDay, repeat } = event;
+  const {
+    itemType: item,
+    title,
+    date,
+    startMinute,
+    duration,
+    allDay: isAllDay,
+    repeat,
+    alarm: isAlarm,
+  } = event;
   const isRepeated = repeat.frequency !== 'none';
   return itemSchema.safeParse({
     item,
@@ -17,6 +26,7 @@ export function latestProposal({ turns, proposal }: B2Conversation): ItemDraft |
     startMinute,
     duration,
     isAllDay,
+    isAlarm,
     ...(isRepeated && { repeat }),
   }).data;
 }

@@ -92,6 +92,12 @@ const titleBefore = ({ tasks }: Context): string | undefined => {
   return last?.kind === 'create' ? last.title : undefined;
 };
 
+/** "工作日六点叫我起床，周末九点叫我" are two calls for one thing. */
+function calledBefore({ tasks }: Context): Pick<ItemDraft, 'title' | 'isAlarm'> | undefined {
+  const last = tasks.at(-1);
+  return last?.kind === 'create' && last.item === 'reminder' ? last : undefined;
+}
+
 /** "睡前再吃一次" is about the medicine spoken of before. */
 const ONCE_MORE = /^(.)(?:一[次遍片粒颗])?$/;
 
@@ -118,11 +124,12 @@ export function draftOf(clause: string, context: Context): ItemDraft | undefined
   const rest = said ? withPlace.replace(said, GAP) : withPlace;
   const name = nameOf(rest.replace(DUE, GAP), clause, context);
   const isAsked = REMINDED.test(clause);
-  const isAlarm = ALARM.test(clause);
   // With a second time for the same thing something was not understood.
   if (!name || !(name.title || isAsked) || findTime(rest)) return undefined;
   const { person } = name;
-  const title = titleAgain(name.title, context) ?? name.title;
+  const again = name.title === '' && !/闹钟/.test(clause) ? calledBefore(context) : undefined;
+  const isAlarm = ALARM.test(clause) || again?.isAlarm === true;
+  const title = titleAgain(name.title, context) ?? again?.title ?? name.title;
   // "张阿姨下周二生日，提前两天提醒我买礼物" is to be done two days before.
   const [lead = 0] = times.leads;
   const isApart = !times.dates && context.dates !== undefined && title !== '';

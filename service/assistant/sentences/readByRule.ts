@@ -126,7 +126,7 @@ function readSentences(message: string, reading: Reading): Asked {
   let context: Context = { reading, tasks: [], ...(personBefore && { personBefore }) };
   const clauses = clausesOf(text, (part) => kindOf(part, reading));
   for (const [index, clause] of clauses.entries()) {
-    const tasks = withClause(clause, context, index < clauses.length - 1);
+    const tasks = withClause(clause, context, clauses[index + 1]);
     if (!tasks) unknown.push(clause);
     const { dates, isDateSaid } = timesIn(clause, context);
     // "9点开会，10点见客户" are on one day, whichever it is.

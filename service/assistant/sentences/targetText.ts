@@ -56,8 +56,9 @@ export function targetOf(text: string, context: Context): TargetDraft {
   const times = namedTimes(text.replace(BEGINNING, ''), context);
   const { rest, dates: named, isDateSaid, startMinute, part, repeat } = times;
   const { weekdays } = weekdaysIn(text, times);
-  // "明天我请假，所有的课都取消" means those of that day.
-  const spokenOf = ALL.test(text) && !FOLLOWING.test(text) ? context.dates : undefined;
+  // "明天我请假，所有的课都取消" means those of that day, "明天不上班，把闹钟关了" its alarm.
+  const isOfThatDay = ALL.test(text) || /^[把将]?(?:闹钟|提醒)$/.test(text);
+  const spokenOf = isOfThatDay && !FOLLOWING.test(text) ? context.dates : undefined;
   const dates = isDateSaid ? named : spokenOf;
   const words = titleOf(rest)
     .replace(/^(?:[两三四五六几]个|把|将|所有|全部|整个|以后|往后|今后|的|那个|这个|我)+/, '')

@@ -37,12 +37,18 @@ function joined(last: Task | undefined, created: TaskOf<'create'>): Task | undef
 /** "明天没空，把例会取消" asks for the second alone. */
 const EXCUSE = /(?:没空|没时间|有事|不舒服|不方便|生病|来不及)了?$/;
 
+/** "明天不上班，把闹钟关了" */
+const NO_WORK = /(?:不(?:用|必|去)*(?:上班|上学|上课|早起)|放假|休息)了?$/;
+
+const isExcuse = (clause: string, next: string): boolean =>
+  EXCUSE.test(clause) || (NO_WORK.test(clause) && /闹钟|提醒/.test(next));
+
 /** The tasks after another clause, which may add to the last one; undefined when it says nothing that is known. */
-export function withClause(clause: string, context: Context, isExcuse: boolean): readonly Task[] | undefined {
+export function withClause(clause: string, context: Context, next?: string): readonly Task[] | undefined {
   const { tasks } = context;
   const last = tasks.at(-1);
   const others = tasks.slice(0, -1);
-  if (isJustNote(clause) || (isExcuse && EXCUSE.test(plain(clause)))) return tasks;
+  if (isJustNote(clause) || (next !== undefined && isExcuse(plain(clause), next))) return tasks;
   const takenBack = readTakenBack(clause);
   // "不开了，改成周五" begins with it; later on "不要了" may be what a customer said.
   const isMeant = takenBack?.action === 'delete' || takenBack?.action === 'update' || tasks.length === 0;
