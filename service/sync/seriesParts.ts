@@ -1,7 +1,6 @@
-import { addDays, type RepeatBoundary, type ScheduleItem } from '@/core';
+import { addDays, firstInstance, type RepeatBoundary, type ScheduleItem } from '@/core';
 import { itemOf, openSources } from '@/data/merge/batchMerge';
 import { isSame } from '@/data/merge/mergeFields';
-import { firstInstance } from '@/data/merge/mergeItem';
 import type { SyncBatch, SyncEntity, SyncOperation } from '@/data/schemas';
 import type { CloudLog } from './cloudLog';
 

@@ -74,7 +74,12 @@ export { conflictingExceptions } from './edits/seriesUpdate';
 export { occurrenceCount, shownSeries } from './edits/shownSeries';
 export { type EveryField, everyOf, present } from './everyField';
 export { layoutEvents } from './expansion/dayLayout';
-export { instantReminderTiming, linkedOccurrencesForDate, reminderTiming } from './expansion/linkedReminders';
+export {
+  DEFAULT_REMINDER_OFFSET,
+  instantReminderTiming,
+  linkedOccurrencesForDate,
+  reminderTiming,
+} from './expansion/linkedReminders';
 export { notificationPlan } from './expansion/notificationPlan';
 export { occurrenceByKey, occurrenceNear } from './expansion/occurrenceLookup';
 export { displayOccurrencesForDate, occurrencesForDate } from './expansion/occurrences';
@@ -100,6 +105,7 @@ export { repeatSummary } from './rules/repeatSummary';
 export { ruleOnDate } from './rules/ruleOnDate';
 export { scheduleConflicts } from './rules/scheduleConflicts';
 export {
+  firstInstance,
   linkedReminderRepeat,
   nextRepeatInstances,
   repeatInstancesOn,

@@ -1,5 +1,12 @@
 import { randomUUID } from 'node:crypto';
-import { DAY_MINUTES, dayDifference, type Provenance, type ScheduleItem, zonedClock } from '@/core';
+import {
+  DAY_MINUTES,
+  DEFAULT_REMINDER_OFFSET,
+  dayDifference,
+  type Provenance,
+  type ScheduleItem,
+  zonedClock,
+} from '@/core';
 import type { B2Change } from '@/data/schemas';
 import { linkedTo, timeBefore } from '../proposal/linkedReminders';
 import type { ItemDraft } from '../tasks';
@@ -73,23 +80,21 @@ export function isPassed({ action, afterEvent }: B2Change, { instant, zone }: Si
   return days * DAY_MINUTES + afterEvent.startMinute <= now.minute;
 }
 
-/** As in the form for a new event. */
-const USUAL_LEAD = 15;
-
-/** The reminder of an event for which none was asked; none once its time is over. */
+/** The reminder of an event for which none was asked, as in the form for a new one; none once its time is over. */
 export function usualReminder(
   event: ScheduleItem,
   draft: Pick<ItemDraft, 'isAlarm'>,
   situation: Situation,
 ): B2Change[] {
-  const place = placeOf(event, event.allDay ? 0 : USUAL_LEAD);
+  const place = placeOf(event, event.allDay ? 0 : DEFAULT_REMINDER_OFFSET);
   const reminder = reminderOf(event, { ...place, timeSource: 'derived' }, draft, situation);
   return isPassed(reminder, situation) ? [] : [reminder];
 }
 
 /** What was asked for says nothing of where its time comes from, or that it was set. */
 const isUsual = ({ afterEvent }: B2Change): boolean =>
-  afterEvent?.timeSource === 'derived' && (afterEvent.reminderOffsetMinutes ?? USUAL_LEAD) === USUAL_LEAD;
+  afterEvent?.timeSource === 'derived' &&
+  (afterEvent.reminderOffsetMinutes ?? DEFAULT_REMINDER_OFFSET) === DEFAULT_REMINDER_OFFSET;
 
 /** The reminder that a proposed event has without anybody's asking: one that is asked for takes its place. */
 export const usualOf = (event: B2Change, { proposed }: Situation): B2Change[] =>

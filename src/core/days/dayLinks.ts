@@ -1,4 +1,4 @@
-import { nextRepeatInstances } from '../rules/schedulePatterns';
+import { firstInstance } from '../rules/schedulePatterns';
 import type { ScheduleItem } from '../types';
 
 type Schedule = readonly ScheduleItem[];
@@ -9,12 +9,9 @@ export const linkableIds = (items: Schedule): Set<string> =>
     items.flatMap(({ id, itemType, seriesRootId }) => (itemType === 'event' ? [id, seriesRootId ?? id] : [])),
   );
 
-const hasOccurrence = (item: ScheduleItem): boolean =>
-  nextRepeatInstances(item.date, item.repeat, item, item.date, 1).length > 0;
-
 /** The item that a link names, or what edits have left of its series once nothing of that item comes any more. */
 export const linkedItem = (items: Schedule, linkedId: string | null): ScheduleItem | undefined => {
   const named = items.find(({ id }) => id === linkedId);
-  if (linkedId === null || (named && hasOccurrence(named))) return named;
-  return items.find((item) => item.seriesRootId === linkedId && hasOccurrence(item)) ?? named;
+  if (linkedId === null || (named && firstInstance(named))) return named;
+  return items.find((item) => item.seriesRootId === linkedId && firstInstance(item)) ?? named;
 };

@@ -1,4 +1,5 @@
 import { addDays, DAY_MINUTES, dayDifference } from '../clock/dateKeys';
+import { DEFAULT_REMINDER_OFFSET } from '../expansion/linkedReminders';
 import { occurrenceKeyDate } from '../rules/occurrenceKeys';
 import { repeatTiming } from '../rules/repeatRules';
 import { linkedReminderRepeat } from '../rules/schedulePatterns';
@@ -126,9 +127,6 @@ const startAt = (item: ScheduleItem, date: DateKey, key: OccurrenceKey): number 
   );
 };
 
-/** How long before an event what came during its whole day comes once it has an hour. */
-const LEAD_OF_AN_HOUR = 15;
-
 /** The event's linked reminders, moved so that each keeps its distance from the event. */
 const movedReminders = (
   schedule: Schedule,
@@ -147,8 +145,9 @@ const movedReminders = (
       const lead =
         reminder.reminderOffsetMinutes ??
         dayDifference(reminder.date, event.date) * DAY_MINUTES + startBefore - reminder.startMinute;
+      // What came during a whole day would come after the event has begun.
       const isLate = lead < 0 && event.allDay && !after.allDay;
-      const start = startAfter - (isLate ? LEAD_OF_AN_HOUR : lead);
+      const start = startAfter - (isLate ? DEFAULT_REMINDER_OFFSET : lead);
       const days = Math.floor(start / DAY_MINUTES);
       return {
         ...reminder,

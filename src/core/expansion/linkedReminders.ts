@@ -9,6 +9,9 @@ import { blankOccurrence, type ItemOccurrences, keptByDay, nextOrMoved, type Pla
 
 const MINUTE = 60_000;
 
+/** How many minutes before an event it reminds of itself, unless its user wants something else. */
+export const DEFAULT_REMINDER_OFFSET = 15;
+
 export interface ReminderTime {
   date: DateKey;
   startMinute: number;

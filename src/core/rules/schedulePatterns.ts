@@ -1,5 +1,13 @@
 import { dayNumber } from '../clock/dateKeys';
-import type { DateKey, RepeatInstance, RepeatRule, SchedulePattern, Timing, Weekday } from '../types';
+import type {
+  DateKey,
+  RepeatInstance,
+  RepeatRule,
+  ScheduleItem,
+  SchedulePattern,
+  Timing,
+  Weekday,
+} from '../types';
 import { withWindowOf } from './occurrenceKeys';
 import { normalizeRepeat } from './repeatRules';
 import { LAST_DAY, ruleCalendar } from './ruleCalendar';
@@ -55,6 +63,12 @@ export const repeatInstancesOn = (
   timing: Timing,
   date: DateKey,
 ): RepeatInstance[] => ruleCalendar(start, rule).instancesOn(dayNumber(date), timing);
+
+/** The first instance of an item on a date or after it; none when nothing of the item comes any more. */
+export const firstInstance = (
+  item: Pick<ScheduleItem, 'date' | 'repeat' | keyof Timing>,
+  from: DateKey = item.date,
+): RepeatInstance | undefined => nextRepeatInstances(item.date, item.repeat, item, from, 1)[0];
 
 /** The next instances of a series from a date on. */
 export function nextRepeatInstances(

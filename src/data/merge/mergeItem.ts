@@ -1,11 +1,10 @@
 import {
   addDays,
   dayDifference,
+  firstInstance,
   instantReminderTiming,
   linkedReminderRepeat,
-  nextRepeatInstances,
   type RepeatBoundary,
-  type RepeatInstance,
   type RepeatRule,
   type ScheduleItem,
   shiftOccurrenceKey,
@@ -38,9 +37,6 @@ function mergedWindowEnd(versions: Versions<ScheduleItem>): Pick<RepeatRule, 'wi
     own && other && other.date < own.date && !isSame(windowEndOf(versions.start), { windowEnd: other });
   return isLater ? { windowEnd: other } : merged(versions, windowEndOf);
 }
-
-export const firstInstance = (item: ScheduleItem): RepeatInstance | undefined =>
-  nextRepeatInstances(item.date, item.repeat, item, item.date, 1)[0];
 
 const laterCut = ({ date, keys }: RepeatBoundary, days: number): RepeatBoundary => ({
   date: addDays(date, days),

@@ -5,9 +5,9 @@ import {
   type EditDetails,
   type EditScope,
   endedSeries,
+  firstInstance,
   followingConflicts,
   inAnotherItem,
-  nextRepeatInstances,
   type OccurrenceKey,
   occurrenceKeyDate,
   outlivesEnd,
@@ -63,7 +63,7 @@ function planProblem(
 const isNowhere = (plan: PlannedItem): boolean => {
   if ('problem' in plan || plan.item.linkedEventId) return false;
   const { item } = plan;
-  return nextRepeatInstances(item.date, item.repeat, item, item.date, 1).length === 0;
+  return firstInstance(item) === undefined;
 };
 
 /** The checked result of a form's input, or the reason why there is none. */
