@@ -1,9 +1,9 @@
 import { addDays, DAY_MINUTES } from '@/core';
 import type { Reading } from '../runs/reader';
 import type { Task } from '../tasks';
-import type { DateRange } from './monthDays';
 import { findNames, hasPronoun } from './names';
-import { readTimes, type TimeText } from './timeText';
+import type { DateRange } from './times/monthDays';
+import { readTimes, type TimeText } from './times/timeText';
 import { titleOf } from './wording';
 
 /** What the clauses before have told: later ones leave it out. */

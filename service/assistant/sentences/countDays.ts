@@ -1,7 +1,7 @@
 import { dayDifference } from '@/core';
 import type { Task } from '../tasks';
 import { type ClauseReader, type Context, timesIn } from './clauseReader';
-import { readTimes } from './timeText';
+import { readTimes } from './times/timeText';
 import { plain, titleOf } from './wording';
 
 const HOW_LONG = /^(?:距离|离|距)?(.+?)(?:还有|还剩|过了|已经)(?:(?:多少|几)天|多久|多长时间)(?!有空|没)/;

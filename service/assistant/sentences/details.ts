@@ -3,9 +3,9 @@ import type { ItemDraft, TaskOf } from '../tasks';
 import { type Context, timesIn } from './clauseReader';
 import { ASKS } from './creations';
 import { JOURNEY, REMINDED } from './drafts';
-import { DEFAULT_LEAD, NOT_REMINDED } from './leadTimes';
 import { placeOf } from './placing';
-import { endIn } from './repeatEnds';
+import { DEFAULT_LEAD, NOT_REMINDED } from './times/leadTimes';
+import { endIn } from './times/repeatEnds';
 import { unreadIn } from './unread';
 import { plain, titleOf } from './wording';
 

@@ -1,7 +1,7 @@
 import { addDays, DAY_MINUTES, dayDifference } from '@/core';
 import type { ItemDraft, TaskOf } from '../tasks';
 import type { Context } from './clauseReader';
-import type { Clock, TimeText } from './timeText';
+import type { Clock, TimeText } from './times/timeText';
 
 const HOUR = 60;
 const NINE = 9 * HOUR;

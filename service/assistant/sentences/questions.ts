@@ -3,10 +3,10 @@ import type { RangeDraft, Task } from '../tasks';
 import { type ClauseReader, personIn, timesIn } from './clauseReader';
 import { draftOf, isUnknownDay } from './drafts';
 import { GAP } from './gaps';
-import { NUMBER, readNumber, readSpan, SPAN } from './numbers';
 import { STAGES } from './records';
-import { readTimes, type TimeText } from './timeText';
-import { SEAM } from './timeTokens';
+import { NUMBER, readNumber, readSpan, SPAN } from './times/numbers';
+import { readTimes, type TimeText } from './times/timeText';
+import { SEAM } from './times/timeTokens';
 import { plain, titleOf } from './wording';
 
 const QUESTION =

@@ -2,8 +2,8 @@ import type { CustomerStage } from '@/data/schemas';
 import type { Task, TaskOf } from '../tasks';
 import { type ClauseReader, type Context, personIn } from './clauseReader';
 import { CALLED, findNames } from './names';
-import { NUMBER } from './numbers';
-import { readTimes } from './timeText';
+import { NUMBER } from './times/numbers';
+import { readTimes } from './times/timeText';
 import { plain } from './wording';
 
 /** "约了" and "说好了" speak of what is to come, as "过两天" does. */

@@ -1,5 +1,5 @@
 import type { TaskOf } from '../tasks';
-import { NOT_REMINDED } from './leadTimes';
+import { NOT_REMINDED } from './times/leadTimes';
 import { plain } from './wording';
 
 type Withdrawal = TaskOf<'withdraw'>;

@@ -1,8 +1,8 @@
 import { addDays, dayDifference, parseDateKey } from '@/core';
 import type { TargetDraft, TaskOf } from '../tasks';
 import type { Context } from './clauseReader';
-import type { DateRange } from './monthDays';
-import { readTimes, type TimeText } from './timeText';
+import type { DateRange } from './times/monthDays';
+import { readTimes, type TimeText } from './times/timeText';
 import { titleOf } from './wording';
 
 const ALL = /所有|全部|全$|都|整个/;

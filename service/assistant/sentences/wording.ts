@@ -1,5 +1,5 @@
 import { GAP } from './gaps';
-import { SEAM } from './timeTokens';
+import { SEAM } from './times/timeTokens';
 
 const gaps = new RegExp(`[${GAP}${SEAM}]+`, 'g');
 

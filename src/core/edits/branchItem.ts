@@ -9,9 +9,9 @@ import { type KeptPlace, keptChange } from './keptChange';
 import {
   type Branch,
   carryChanges,
+  changesLostInOneOff,
   divideExceptions,
   type LaterChange,
-  lostChanges,
   type SplitPoint,
 } from './splitPoint';
 
@@ -97,7 +97,7 @@ const oneOffBranch = (point: SplitPoint, values: ScheduleItem, changes: LaterCha
     days,
     keyAfter: (key) => shiftOccurrenceKey(key, days),
     oneOff: true,
-    dropped: lostChanges(point, changes),
+    dropped: changesLostInOneOff(point, changes),
   };
 };
 

@@ -8,9 +8,9 @@ import { movedWindow } from './movedWindow';
 import {
   type Branch,
   carryChanges,
+  changesLostInOneOff,
   divideExceptions,
   type LaterChange,
-  lostChanges,
   type SplitPoint,
 } from './splitPoint';
 
@@ -107,7 +107,7 @@ export const branchReminder = (
     const only = patch ? patched(copy, patch, eventStays) : copy;
     return {
       copy: withExceptions({ ...only, repeat: { frequency: 'none' } }, {}),
-      dropped: lostChanges(point, changes),
+      dropped: changesLostInOneOff(point, changes),
     };
   }
   const repeat = movedWindow(

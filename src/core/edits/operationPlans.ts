@@ -128,7 +128,7 @@ const startAt = (item: ScheduleItem, date: DateKey, key: OccurrenceKey): number 
 };
 
 /** The event's linked reminders, moved so that each keeps its distance from the event. */
-const movedReminders = (
+const remindersWithLead = (
   schedule: Schedule,
   event: ScheduleItem,
   after: ScheduleItem,
@@ -181,7 +181,7 @@ const applyOperation = (
   if (after.id !== itemId || after.itemType !== item.itemType || after.linkedEventId !== item.linkedEventId) {
     throw new Error('An update cannot change the saved item identity or relationship.');
   }
-  const reminders = movedReminders(schedule, item, after, target);
+  const reminders = remindersWithLead(schedule, item, after, target);
   // All that is stored for the day of a single item is that it was done: moved to another one it is open again.
   const isOnce = item.repeat.frequency === 'none';
   return updateScheduleItem(schedule, after, scope, occurrenceKey, revision, reminders, isOnce, {

@@ -81,7 +81,7 @@ export const updateSlot = (
 };
 
 /** How many of a series' counted occurrences are left without one of its times: the others keep their dates. */
-const countLeft = (date: DateKey, rule: RepeatRule, left: RepeatRule, prefix: string): number => {
+const countWithoutSlot = (date: DateKey, rule: RepeatRule, left: RepeatRule, prefix: string): number => {
   const { last, instancesOn } = ruleCalendar(date, withoutWindow(rule));
   const onLastDay = instancesOn(last).filter(({ key }) => !key.startsWith(prefix));
   return ruleCalendar(date, left).countUntil(last - 1) + onLastDay.length;
@@ -96,7 +96,7 @@ export const deleteSlot = (schedule: Schedule, stored: ScheduleItem, key: Occurr
     id === patternId ? times.filter((time) => time.id !== slotId) : times,
   );
   const prefix = `${patternId}/${slotId}/`;
-  const count = rule.count && countLeft(stored.date, rule, left, prefix);
+  const count = rule.count && countWithoutSlot(stored.date, rule, left, prefix);
   if (!left.patterns?.length || count === 0) return withoutFamily(schedule, stored);
 
   const repeat = count === undefined ? left : { ...left, count };

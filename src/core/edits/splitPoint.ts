@@ -114,7 +114,7 @@ export const carryChanges = (
 };
 
 /** The old keys of the changes that a one-off branch has no place for: all but the chosen occurrence's own. */
-export const lostChanges = (point: SplitPoint, changes: readonly LaterChange[]): OccurrenceKey[] =>
+export const changesLostInOneOff = (point: SplitPoint, changes: readonly LaterChange[]): OccurrenceKey[] =>
   changes
     .map(({ key }) => key)
     .filter((key) => key !== point.chosen.key && yieldsOccurrence(point.holder, key));

@@ -83,7 +83,7 @@ export function draftEnd({ eventDate, startMinute, duration, allDay, timeZone }:
 export const endsLater = (times: DraftTimes): boolean => draftEnd(times).date !== times.eventDate;
 
 /** A reminder at a set time keeps its days from the event; the others are placed anew whenever the event is saved. */
-export const movedReminders = (reminders: ScheduleItem[], days: number): ScheduleItem[] =>
+export const remindersMovedBy = (reminders: ScheduleItem[], days: number): ScheduleItem[] =>
   days === 0
     ? reminders
     : reminders.map((reminder) =>
@@ -156,7 +156,7 @@ export function itemDraft(
     note: item.note ?? '',
     customerId: item.customerId ?? null,
     defaultReminder: null,
-    linkedReminders: movedReminders(
+    linkedReminders: remindersMovedBy(
       linkedDrafts ?? linkedTo(item.id, events),
       dayDifference(date, eventDate),
     ),

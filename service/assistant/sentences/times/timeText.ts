@@ -1,8 +1,8 @@
 import { addDays, DAY_MINUTES, type DateKey, dayDifference, formatMinute, type RepeatRule } from '@/core';
+import { cut } from '../gaps';
 import { findDuration, type PartMatch } from './clockTimes';
 import type { Lean } from './dateRule';
 import { findDate } from './dates';
-import { cut } from './gaps';
 import { readLeads } from './leadTimes';
 import type { DateRange } from './monthDays';
 import { NUMBER, readSpan, SPAN } from './numbers';

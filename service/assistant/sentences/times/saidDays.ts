@@ -1,8 +1,8 @@
 import { addDays, type DateKey, dayDifference } from '@/core';
+import { cut, GAP } from '../gaps';
 import { RANGE } from './clockTimes';
 import type { Lean } from './dateRule';
 import { type DateMatch, findDate } from './dates';
-import { cut, GAP } from './gaps';
 import type { DateRange } from './monthDays';
 import { NUMBER, readNumber, SPAN } from './numbers';
 

@@ -1,4 +1,6 @@
 import { DAY_MINUTES, type DateKey, dayDifference } from '@/core';
+import { cut, GAP } from '../gaps';
+import { titleOf } from '../wording';
 import {
   findPart,
   findTime,
@@ -9,9 +11,7 @@ import {
   usualPart,
 } from './clockTimes';
 import type { DateMatch } from './dates';
-import { cut, GAP } from './gaps';
 import { dateAfter } from './saidDays';
-import { titleOf } from './wording';
 
 const UP_TO = new RegExp(`${GAP}${RANGE}`);
 

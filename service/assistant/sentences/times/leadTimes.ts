@@ -1,4 +1,4 @@
-import { cut } from './gaps';
+import { cut } from '../gaps';
 import { MOVING_FEAST } from './lunarDays';
 import { NUMBER, readSpan, SPAN } from './numbers';
 import { SEAM } from './timeTokens';
