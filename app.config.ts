@@ -56,6 +56,7 @@ const config: ExpoConfig = {
     ],
     ['expo-notifications', { icon: './assets/brand/android-status-bar.png', color: ink }],
     './scripts/withoutBackup',
+    './scripts/withReleaseKey',
     './modules/zolvi-reminders/withRingProcess',
   ],
   // The browser's build leaves the Android section out.

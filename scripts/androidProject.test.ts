@@ -1,4 +1,4 @@
-import { execFileSync } from 'node:child_process';
+import { execFileSync, spawnSync } from 'node:child_process';
 import { cpSync, mkdirSync, mkdtempSync, readFileSync, rmSync, symlinkSync } from 'node:fs';
 import { tmpdir } from 'node:os';
 import { join } from 'node:path';
@@ -20,6 +20,7 @@ it('the generated Android project has the right name, scheme, permissions, alarm
       'assets',
       'modules',
       'scripts/withoutBackup.ts',
+      'scripts/withReleaseKey.ts',
     ]) {
       cpSync(join(root, file), join(copy, file), { recursive: true });
     }
@@ -51,6 +52,13 @@ it('the generated Android project has the right name, scheme, permissions, alarm
     const copied = readFileSync(join(main, `res/xml/${rules}.xml`), 'utf8').split('<device-transfer>')[1];
     expect(copied).toContain('<exclude domain="database" path="."/>');
 
+    // The last word on who signs a release.
+    const build = readFileSync(join(copy, 'android/app/build.gradle'), 'utf8');
+    const signed = build.slice(build.lastIndexOf('signingConfigs {'));
+    expect(signed).toMatch(
+      /release \{[^}]*WRENFOLD_KEYSTORE[^}]*\}\s*\}\s*buildTypes\.release\.signingConfig = signingConfigs\.release/,
+    );
+
     // Without the module the app would be built all the same, and every alarm come as a notification.
     expect(npx('expo-modules-autolinking', 'resolve', '-p', 'android', '--json')).toContain(
       'com.wrenfold.reminders.ZolviRemindersModule',
@@ -63,4 +71,18 @@ it('the generated Android project has the right name, scheme, permissions, alarm
   } finally {
     rmSync(copy, { recursive: true });
   }
+});
+
+it('builds no release without a key of its own', () => {
+  const { PATH, HOME } = process.env;
+  const { status, stderr } = spawnSync('node', ['scripts/android.mjs', '--variant', 'release'], {
+    cwd: root,
+    env: {
+      ...(PATH && { PATH }),
+      ...(HOME && { HOME }),
+      EXPO_PUBLIC_SERVICE_HOST: 'https://wrenfold.example',
+    },
+    encoding: 'utf8',
+  });
+  expect([status, stderr]).toEqual([1, expect.stringContaining('WRENFOLD_KEYSTORE')]);
 });
