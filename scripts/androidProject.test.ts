@@ -74,14 +74,10 @@ it('the generated Android project has the right name, scheme, permissions, alarm
 });
 
 it('builds no release without a key of its own', () => {
-  const { PATH, HOME } = process.env;
+  const { WRENFOLD_KEYSTORE: _, ...others } = process.env;
   const { status, stderr } = spawnSync('node', ['scripts/android.mjs', '--variant', 'release'], {
     cwd: root,
-    env: {
-      ...(PATH && { PATH }),
-      ...(HOME && { HOME }),
-      EXPO_PUBLIC_SERVICE_HOST: 'https://wrenfold.example',
-    },
+    env: { ...others, EXPO_PUBLIC_SERVICE_HOST: 'https://wrenfold.example' },
     encoding: 'utf8',
   });
   expect([status, stderr]).toEqual([1, expect.stringContaining('WRENFOLD_KEYSTORE')]);

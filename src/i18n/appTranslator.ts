@@ -1,5 +1,5 @@
 import '@/platform/intl';
-import type { MessageCatalog, MessageValues } from '@/core/texts/translator';
+import type { MessageCatalog } from '@/core/texts/translator';
 import { catalogLoaders } from './catalogLoaders';
 import { preferredLanguageTags } from './deviceLocale';
 import {
@@ -10,6 +10,7 @@ import {
   referenceCatalog,
 } from './localeIndex';
 import type { TextKey } from './referenceCatalog';
+import type { TextValues } from './textValues';
 
 export const locale: LocaleCode = negotiateLocale(preferredLanguageTags());
 
@@ -22,10 +23,10 @@ function ownCatalog(): MessageCatalog {
   }
 }
 
-const translator = createTranslator(locale, ownCatalog(), referenceCatalog);
+export const translator = createTranslator(locale, ownCatalog(), referenceCatalog);
 
 /** The text of a key with its arguments filled in; a key that cannot be resolved comes back as it is. */
-export const t: (key: TextKey, values?: MessageValues) => string = translator.t;
+export const t: <Key extends TextKey>(key: Key, ...values: TextValues<Key>) => string = translator.t;
 
 /** The writing direction of the interface. */
 export const dir = translator.dir;

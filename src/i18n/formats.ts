@@ -1,9 +1,9 @@
 import { configureCalendarText, configureClockLocale, formatMinute, parseDateKey } from '@/core';
-import { intlLocale, t } from './appTranslator';
+import { intlLocale, translator } from './appTranslator';
 
 // The core's own texts and clock times follow the app from here on, so this loads before any of them is made.
 configureClockLocale(intlLocale);
-configureCalendarText(t, intlLocale);
+configureCalendarText(translator.t, intlLocale);
 
 /** Formatters are slow to make, so each distinct set of options keeps its own. */
 const dateFormatters = new Map<string | undefined, Intl.DateTimeFormat>();

@@ -94,4 +94,4 @@ export const coreCatalog = {
   'core.days.error.unreadableReload': '无法读取此倒数日，请重新加载后再编辑。',
   'core.days.error.missing': '请选择要修改的倒数日。',
   'core.days.error.changed': '此倒数日已更改，请重新打开后保存。',
-} satisfies MessageCatalog;
+} as const satisfies MessageCatalog;

@@ -126,4 +126,4 @@ export const accountTexts = {
   'account.password.show': '显示密码',
   'account.password.hide': '隐藏密码',
   'account.requirement.a11y': '{label}，{met, select, yes {已满足} other {未满足}}',
-} satisfies MessageCatalog;
+} as const satisfies MessageCatalog;

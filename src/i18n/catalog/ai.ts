@@ -10,4 +10,4 @@ export const aiTexts = {
   'ai.reply.noMatchWording': '“{text}”',
   'ai.reply.savedReceipt': '{count, plural, other {已保存 # 项改动。}}',
   'ai.choice.time': '{date} · {start}–{end}',
-} satisfies MessageCatalog;
+} as const satisfies MessageCatalog;

@@ -6,4 +6,4 @@ export const appUpdateTexts = {
   'appUpdate.keepData': '安装后，已有资料不受影响。',
   'appUpdate.download': '下载新版本',
   'appUpdate.later': '稍后',
-} satisfies MessageCatalog;
+} as const satisfies MessageCatalog;

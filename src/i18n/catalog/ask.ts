@@ -371,4 +371,4 @@ export const askTexts = {
   'ask.memory.reason.full': '记忆已满，请先删除部分记忆后重试。',
   'ask.memory.reason.off': '记忆已关闭，请开启后重试。',
   'ask.memory.reason.room': '为记录新内容，已删除较早的记忆。',
-} satisfies MessageCatalog;
+} as const satisfies MessageCatalog;

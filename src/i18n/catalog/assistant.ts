@@ -173,4 +173,4 @@ export const assistantTexts = {
   'assistant.transcription.timeout': '转为文字超时，请重试。',
   'assistant.transcription.unreachable': '无法转为文字，请检查网络后重试。',
   'assistant.voice.recordingA11y': '正在录音',
-} satisfies MessageCatalog;
+} as const satisfies MessageCatalog;

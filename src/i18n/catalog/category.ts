@@ -20,4 +20,4 @@ export const categoryTexts = {
   'category.preset.followUp': '跟进',
   'category.preset.visit': '见面',
   'category.preset.salon': '沙龙',
-} satisfies MessageCatalog;
+} as const satisfies MessageCatalog;

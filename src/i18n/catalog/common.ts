@@ -27,4 +27,4 @@ export const commonTexts = {
   'common.toast.deleted': '已删除',
   'common.toast.saved': '已保存',
   'common.loading': '正在加载…',
-} satisfies MessageCatalog;
+} as const satisfies MessageCatalog;

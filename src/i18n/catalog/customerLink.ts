@@ -10,4 +10,4 @@ export const customerLinkTexts = {
   'customerLink.noCustomers': '暂无客户，请先在“客户”中新建。',
   'customerLink.remove': '取消关联',
   'customerLink.linked': '已关联客户',
-} satisfies MessageCatalog;
+} as const satisfies MessageCatalog;

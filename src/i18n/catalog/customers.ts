@@ -130,4 +130,4 @@ export const customersTexts = {
   'customers.match.name': '称呼',
   'customers.match.region': '地区',
   'customers.edit.nameRequired': '请输入称呼',
-} satisfies MessageCatalog;
+} as const satisfies MessageCatalog;

@@ -26,4 +26,4 @@ export const dataTexts = {
   'data.orientation.failedTitle': '无法更改屏幕方向',
   'data.orientation.failedBody': '已保持当前方向，请重试。',
   'data.browserOpenElsewhere': 'Zolvi已在另一个窗口中打开。关闭那个窗口后，即可在这里继续。',
-} satisfies MessageCatalog;
+} as const satisfies MessageCatalog;

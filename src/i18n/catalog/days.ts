@@ -233,4 +233,4 @@ export const daysTexts = {
     '{template, select, classic {分享图片预览：经典模板} minimal {分享图片预览：极简模板} other {分享图片预览：杂志模板}}',
   'days.export.downloadedInstead': '此设备无法分享，图片已改为下载。',
   'days.export.downloaded': '图片已下载。',
-} satisfies MessageCatalog;
+} as const satisfies MessageCatalog;

@@ -28,4 +28,4 @@ export const deletionTexts = {
   'deletion.detail.occurrence': '{date} · {time}',
   'deletion.error.changed': '此日程已更改，请重新打开后再删除。',
   'deletion.error.failed': '无法删除，请重试。',
-} satisfies MessageCatalog;
+} as const satisfies MessageCatalog;

@@ -120,4 +120,4 @@ export const editorTexts = {
   'editor.timeZone.search': '搜索城市或时区（英文）',
   'editor.timeZone.searchPlaceholder': '例如：Shanghai',
   'editor.timeZone.noResults': '未找到匹配的时区',
-} satisfies MessageCatalog;
+} as const satisfies MessageCatalog;

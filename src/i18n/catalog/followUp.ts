@@ -19,4 +19,4 @@ export const followUpTexts = {
   'followUp.when.date': '{date} {time}',
   'followUp.a11y.check': '{kind, select, contact {标记已联系} other {标记完成}}：{title}',
   'followUp.a11y.uncheck': '取消标记：{title}',
-} satisfies MessageCatalog;
+} as const satisfies MessageCatalog;

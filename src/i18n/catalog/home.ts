@@ -12,4 +12,4 @@ export const homeTexts = {
   'home.row.meta': '{time} · {detail}',
   'home.quiet.never': '从未跟进',
   'home.quiet.days': '{count, plural, other {# 天未跟进}}',
-} satisfies MessageCatalog;
+} as const satisfies MessageCatalog;

@@ -76,4 +76,4 @@ export const manageTexts = {
   'manage.list.selectAll': '全选',
   'manage.list.selectA11y': '选择“{title}”',
   'manage.list.noMatches': '无符合条件的日程',
-} satisfies MessageCatalog;
+} as const satisfies MessageCatalog;

@@ -51,4 +51,4 @@ export const meTexts = {
   'me.toast.joined': '已加入团队',
   'me.toast.left': '已退出团队',
   'me.toast.deleted': '账号已删除',
-} satisfies MessageCatalog;
+} as const satisfies MessageCatalog;

@@ -17,4 +17,4 @@ export const notificationTexts = {
   'notification.error.testNeedsPermission': '请先开启通知，再测试。',
   'notification.error.testUnsupported': '请在手机上使用Zolvi测试提醒。',
   'notification.channel': '提醒',
-} satisfies MessageCatalog;
+} as const satisfies MessageCatalog;

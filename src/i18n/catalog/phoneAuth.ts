@@ -60,4 +60,4 @@ export const phoneAuthTexts = {
   'phoneAuth.forgot.body': '请联系管理员重置密码。',
   'phoneAuth.forgot.close': '知道了',
   'phoneAuth.signUp.submitting': '正在注册…',
-} satisfies MessageCatalog;
+} as const satisfies MessageCatalog;

@@ -64,4 +64,4 @@ export const reminderTexts = {
   'reminder.group.timeDuration': '{count, plural, other {{time} · # 分钟}}',
   'reminder.group.withLocation': '{detail} · {location}',
   'reminder.group.continued': '{detail} · 接前一天',
-} satisfies MessageCatalog;
+} as const satisfies MessageCatalog;

@@ -38,4 +38,4 @@ export const reminderCheckTexts = {
   'reminderCheck.test.scheduled':
     '{kind, select, alarm {测试闹钟} other {测试通知}}已设置，将在 1 分钟后响起。如未响起，请返回检查未开启的设置。',
   'reminderCheck.error.open': '无法打开此设置，请前往手机“设置 → 应用 → Zolvi”手动开启。',
-} satisfies MessageCatalog;
+} as const satisfies MessageCatalog;

@@ -34,4 +34,4 @@ export const reminderSheetTexts = {
   'reminderSheet.card.when': '{date} {time}',
   'reminderSheet.card.complex': '{rule} · {delivery}',
   'reminderSheet.error.changed': '此提醒已在别处更改，请关闭后重新打开再保存。',
-} satisfies MessageCatalog;
+} as const satisfies MessageCatalog;

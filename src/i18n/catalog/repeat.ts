@@ -79,4 +79,4 @@ export const repeatTexts = {
   'repeat.slot.removeSummary': '{rule} · {time}',
   'repeat.slot.removeImpact':
     '{count, plural, =0 {} other {有 # 处单次修改将失去所属时间。}}受影响的关联提醒：{reminders}。其他时间不变。',
-} satisfies MessageCatalog;
+} as const satisfies MessageCatalog;

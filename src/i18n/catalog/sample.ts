@@ -12,4 +12,4 @@ export const sampleTexts = {
   'sample.biology': '生物',
   'sample.coffee': '喝咖啡',
   'sample.assignmentDue': '作业截止',
-} satisfies MessageCatalog;
+} as const satisfies MessageCatalog;

@@ -143,4 +143,4 @@ export const scheduleTexts = {
   'schedule.header.backToToday': '回到今天',
   'schedule.header.todayAction': '今天',
   'schedule.landing.announce': '{count, plural, other {{date}有 # 处更改}}',
-} satisfies MessageCatalog;
+} as const satisfies MessageCatalog;

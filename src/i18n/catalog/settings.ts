@@ -39,4 +39,4 @@ export const settingsTexts = {
   'settings.categories.templates.add': '添加分类',
   'settings.categories.templates.alreadyAdded': '已添加',
   'settings.categories.templates.addCount': '{count, plural, other {添加 # 个分类}}',
-} satisfies MessageCatalog;
+} as const satisfies MessageCatalog;

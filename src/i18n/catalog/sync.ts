@@ -106,4 +106,4 @@ export const syncTexts = {
   'sync.error.baselineUnreadable': '无法读取同步基准数据。',
   'sync.error.recoveryUnreadable': '无法读取同步恢复记录。',
   'sync.error.importUnreadable': '无法读取账号数据变更记录。',
-} satisfies MessageCatalog;
+} as const satisfies MessageCatalog;

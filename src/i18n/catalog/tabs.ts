@@ -6,4 +6,4 @@ export const tabsTexts = {
   'tabs.customers': '客户',
   'tabs.team': '团队',
   'tabs.settings': '我的',
-} satisfies MessageCatalog;
+} as const satisfies MessageCatalog;

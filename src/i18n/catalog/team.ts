@@ -24,4 +24,4 @@ export const teamTexts = {
   'team.customers.empty': '暂无客户',
   'team.a11y.count': '{label} {count}',
   'team.stages.team': '成员客户阶段',
-} satisfies MessageCatalog;
+} as const satisfies MessageCatalog;

@@ -3,4 +3,4 @@ import type { MessageCatalog } from '@/core/texts/translator';
 export const timezoneTexts = {
   'timezone.worldwide': '全球',
   'timezone.label': '{city} · {country}',
-} satisfies MessageCatalog;
+} as const satisfies MessageCatalog;

@@ -22,4 +22,4 @@ export const uiTexts = {
   'ui.timePicker.minute': '分钟',
   'ui.timePicker.am': '上午',
   'ui.timePicker.pm': '下午',
-} satisfies MessageCatalog;
+} as const satisfies MessageCatalog;

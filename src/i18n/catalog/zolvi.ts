@@ -68,4 +68,4 @@ export const zolviTexts = {
   'zolvi.edit.stageKeep': '不改阶段',
   'zolvi.edit.done': '完成',
   'zolvi.edit.dateA11y': '日期：{date}，轻点更改',
-} satisfies MessageCatalog;
+} as const satisfies MessageCatalog;
