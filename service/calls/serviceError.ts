@@ -1,3 +1,5 @@
+import type { RefusalCode } from '@/data/schemas/refusals';
+
 interface ErrorDetails {
   message?: string;
   resetAt?: string;
@@ -9,7 +11,7 @@ interface ErrorDetails {
 export class ServiceError extends Error {
   constructor(
     readonly status: number,
-    readonly code: string,
+    readonly code: RefusalCode,
     readonly details: ErrorDetails = {},
   ) {
     super(code);

@@ -1,4 +1,5 @@
-import { type TextKey, t } from '@/i18n';
+import { type RefusalTexts, refusalText } from '@/data/schemas';
+import { t } from '@/i18n';
 import {
   AccountChangedError,
   accountRequestAccess,
@@ -22,7 +23,7 @@ export interface ApiReply {
 export interface ApiRequestOptions {
   body?: unknown;
   /** The texts for this call's codes, by their keys. */
-  messages?: Readonly<Record<string, TextKey>>;
+  messages?: RefusalTexts;
   /** Stays the same when the request is repeated: what it makes is then made only once. */
   onceKey?: string;
 }
@@ -34,12 +35,12 @@ export class NoReplyError extends AppError {
   }
 }
 
-const textKeys: Readonly<Record<string, TextKey>> = { AUTH_REQUIRED: 'account.error.sessionEnded' };
+const texts: RefusalTexts = { AUTH_REQUIRED: 'account.error.sessionEnded' };
 
-function refusal({ body }: ServiceReply, messages: Readonly<Record<string, TextKey>> = {}): AppError {
+function refusal({ body }: ServiceReply, messages: RefusalTexts = {}): AppError {
   const given: unknown = Reflect.get(Object(body), 'code');
   const code = typeof given === 'string' ? given : '';
-  const known = [messages, textKeys].find((texts) => Object.hasOwn(texts, code))?.[code];
+  const known = refusalText({ ...texts, ...messages }, code);
   return new AppError(t(known ?? 'account.error.requestFailed'), code);
 }
 

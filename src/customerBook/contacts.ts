@@ -1,7 +1,7 @@
+import { isRefusal } from '@/data/schemas';
 import { randomUUID } from '@/platform/identity';
 import * as keyValue from '@/platform/keyValue';
 import { currentAccountAccess } from '@/session';
-import { AppError } from '@/ui';
 import { apiRequest } from './apiRequest';
 import { customerPath } from './customerClient';
 import { customersChanged } from './customersVersion';
@@ -20,8 +20,7 @@ function readContact(text: string | null): Contact | null {
 }
 
 /** What the service refuses for good, as when the customer is gone, need not be sent again. */
-const isFinal = (error: unknown): boolean =>
-  error instanceof AppError && ['CUSTOMER_NOT_FOUND', 'INVALID_INPUT'].includes(error.code);
+const isFinal = (error: unknown): boolean => isRefusal(error, 'CUSTOMER_NOT_FOUND', 'INVALID_INPUT');
 
 /** Whether the service has answered; otherwise the contact stays for the next try. */
 async function send(storedKey: string, { customerId, at }: Contact): Promise<boolean> {

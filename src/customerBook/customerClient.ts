@@ -10,17 +10,18 @@ import {
   type FollowUp,
   type FollowUpSource,
   followUpSchema,
+  isRefusal,
+  type RefusalTexts,
 } from '@/data/schemas';
 import type { ServiceRequest } from '@/session';
-import { AppError } from '@/ui';
 import { type ApiReply, type ApiRequestOptions, apiRequest, NoReplyError } from './apiRequest';
 import { customersChanged } from './customersVersion';
 import { readCustomerList } from './readCustomerList';
 
-const messages = {
+const messages: RefusalTexts = {
   CUSTOMER_NOT_FOUND: 'customers.error.notFound',
   INVALID_INPUT: 'customers.error.invalid',
-} as const;
+};
 
 export const customerPath = (id: string): string => `/customers/${encodeURIComponent(id)}`;
 
@@ -35,7 +36,7 @@ export async function changeCustomers(
     reply = await apiRequest(method, path, { ...options, messages });
   } catch (error) {
     // The change may have been made, or somebody else's was: the lists are to tell.
-    const isGone = error instanceof AppError && error.code === 'CUSTOMER_NOT_FOUND';
+    const isGone = isRefusal(error, 'CUSTOMER_NOT_FOUND');
     if (isGone || error instanceof NoReplyError) customersChanged();
     throw error;
   }

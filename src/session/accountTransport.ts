@@ -13,6 +13,7 @@ import {
   emailVerificationSchema,
   inviteCheckResultSchema,
   inviteCheckSchema,
+  isRefusal,
   phoneSignInSchema,
   phoneSignUpSchema,
 } from '@/data/schemas';
@@ -261,9 +262,7 @@ export function createAccountTransport(dependencies: TransportDependencies) {
     } catch (error) {
       const known = await checkDeletion(receipt).catch(() => undefined); // no answer decides nothing
       if (known) return;
-      const refused =
-        error instanceof EmailAuthError &&
-        ['VERIFICATION_REQUIRED', 'AUTH_REQUIRED', 'INVALID_OTP'].includes(error.code);
+      const refused = isRefusal(error, 'VERIFICATION_REQUIRED', 'AUTH_REQUIRED', 'INVALID_OTP');
       if (known === null && refused) await deletions.clearSavedDeletion(receipt);
       throw error;
     }

@@ -1,3 +1,4 @@
+import { type RefusalTexts, refusalText } from '@/data/schemas';
 import { type TextKey, t } from '@/i18n';
 import { AppError } from '@/ui';
 import type { SessionFailure } from './sessionClient';
@@ -13,7 +14,7 @@ export class EmailAuthError extends AppError {
   }
 }
 
-const textKeys: Record<string, TextKey> = {
+const texts: RefusalTexts = {
   OTP_EXPIRED: 'account.error.otpExpired',
   INVALID_OTP: 'account.error.invalidOtp',
   TOO_MANY_ATTEMPTS: 'account.error.tooManyAttempts',
@@ -36,7 +37,7 @@ const textKeys: Record<string, TextKey> = {
 };
 
 function textKeyOf({ code = '', status }: SessionFailure): TextKey {
-  const known = Object.hasOwn(textKeys, code) ? textKeys[code] : undefined;
+  const known = refusalText(texts, code);
   if (known) return known;
   if (status === undefined) return 'account.error.network';
   return status === 429 ? 'account.error.tooManyRequests' : 'account.error.requestFailed';

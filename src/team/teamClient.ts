@@ -3,6 +3,7 @@ import {
   accountSchema,
   type LeaderInvite,
   leaderInviteSchema,
+  type RefusalTexts,
   type TeamMemberDetail,
   type TeamOverview,
   teamMemberDetailSchema,
@@ -10,13 +11,13 @@ import {
 } from '@/data/schemas';
 import { type AccountController, recheckAccountAccess } from '@/session';
 
-const messages = {
+const messages: RefusalTexts = {
   INVITE_NOT_FOUND: 'phoneAuth.error.inviteNotFound',
   INVITE_EXPIRED: 'phoneAuth.error.inviteExpired',
   INVITE_USED_UP: 'phoneAuth.error.inviteUsedUp',
   ALREADY_IN_TEAM: 'me.team.error.alreadyInTeam',
   CANNOT_JOIN_OWN_TEAM: 'me.team.error.ownTeam',
-} as const;
+};
 
 /** A new code with which others can join the user's team. */
 export const createInvite = async (): Promise<LeaderInvite> =>

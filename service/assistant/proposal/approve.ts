@@ -1,6 +1,7 @@
 import { randomUUID } from 'node:crypto';
 import { overlappingTargets, scheduleSnapshotFingerprint, stableStringify } from '@/core';
 import type { B2Approval, B2Change, B2Execution, B2Proposal } from '@/data/schemas';
+import type { RefusalCode } from '@/data/schemas/refusals';
 import { ServiceError } from '../../calls/serviceError';
 import type { AssistantContext } from '../assistantContext';
 import { assistantExpiry, requireConversation } from '../conversation/conversations';
@@ -10,7 +11,7 @@ import { expectedRecords } from './expectedRecords';
 import { operationsOf, targetsOf } from './operations';
 import { problemOf } from './tryChanges';
 
-const refuse = (code: string): never => {
+const refuse = (code: RefusalCode): never => {
   throw new ServiceError(409, code);
 };
 

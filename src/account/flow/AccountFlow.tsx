@@ -1,6 +1,7 @@
 import { router, Stack } from 'expo-router';
 import { type ComponentType, type ReactNode, useEffect, useLayoutEffect, useRef, useState } from 'react';
 import { View } from 'react-native';
+import { isRefusal } from '@/data/schemas';
 import { t } from '@/i18n';
 import { accountService, useAccount } from '@/session';
 import { useStore } from '@/state';
@@ -151,7 +152,7 @@ export const AccountFlow = (props: AccountFlowProps) => {
               }}
             />
           )}
-          {step === 'code' && challenge?.purpose === 'signin' && failure?.code === 'ACCOUNT_NOT_FOUND' && (
+          {step === 'code' && challenge?.purpose === 'signin' && isRefusal(failure, 'ACCOUNT_NOT_FOUND') && (
             <AccountEntryLink
               intent="signin"
               disabled={busy}

@@ -1,4 +1,11 @@
-import { type B2Conversation, type B2Message, type B2RunStatus, messageText } from '@/data/schemas';
+import {
+  type B2Conversation,
+  type B2Message,
+  type B2RunStatus,
+  isRefusal,
+  messageText,
+  type RefusalCode,
+} from '@/data/schemas';
 import { t } from '@/i18n';
 import { feedback } from '@/platform/feedback';
 import type { Preferences } from '@/preferences';
@@ -23,7 +30,7 @@ interface RunDependencies {
 }
 
 /** The service refuses these messages however often they are sent; each text says what to do instead. */
-const FINAL_REFUSALS = [
+const FINAL_REFUSALS: RefusalCode[] = [
   'AI_CONVERSATION_LIMIT',
   'AI_CONTEXT_LIMIT',
   'AI_CONVERSATION_UNAVAILABLE',
@@ -31,9 +38,6 @@ const FINAL_REFUSALS = [
   'AI_REQUEST_CHANGED',
   'AI_INPUT_INVALID',
 ];
-
-const isFinal = (error: unknown): boolean =>
-  error instanceof AssistantClientError && FINAL_REFUSALS.includes(error.code);
 
 /** What a run that ended early leaves to be said. */
 function unfinished(message: B2Message, conversation: B2Conversation, problem: string): ConversationAction {
@@ -117,7 +121,7 @@ export function createMessageRuns(chat: OpenChat, dependencies: RunDependencies)
     } catch (error) {
       if (!isCurrent()) return undefined;
       feedback.warning();
-      if (isFinal(error)) takeBack(message);
+      if (isRefusal(error, ...FINAL_REFUSALS)) takeBack(message);
       chat.dispatch(failure(error));
       throw error;
     } finally {

@@ -1,13 +1,12 @@
 import type { ScheduleItem } from '@/core';
 import type { LocalRepository, LongTexts } from '@/data';
-import { type B2Conversation, b2ConversationSchema } from '@/data/schemas';
+import { type B2Conversation, b2ConversationSchema, isRefusal } from '@/data/schemas';
 import { t } from '@/i18n';
 import { feedback } from '@/platform/feedback';
 import { failureText } from '@/wording';
 import { readB2Execution } from '../execution/executionJournal';
 import type { ExecutionOutcome, ExecutionRequest, WrittenEvents } from '../execution/executions';
 import { UnconfirmedSaveError } from '../execution/UnconfirmedSaveError';
-import { AssistantClientError } from '../service/AssistantClientError';
 import type { AssistantClient } from '../service/assistantClient';
 import { lastTurnId, type ProposalEditRequest, type ProposalPatch } from './conversationState';
 import type { OpenChat } from './OpenChat';
@@ -50,7 +49,7 @@ export function createProposalWork(chat: OpenChat, dependencies: WorkDependencie
 
   /** The same where that is why something failed; else it fails all the same. */
   const newerThan = async (conversation: B2Conversation, failure: unknown): Promise<B2Conversation> => {
-    const isStale = failure instanceof AssistantClientError && failure.code === 'AI_PROPOSAL_STALE';
+    const isStale = isRefusal(failure, 'AI_PROPOSAL_STALE');
     const newer = isStale && (await readCurrent(conversation));
     if (!newer) throw failure;
     return newer;

@@ -1,13 +1,11 @@
-import { B2_PROTOCOL, type B2Conversation } from '@/data/schemas';
+import { B2_PROTOCOL, type B2Conversation, isRefusal } from '@/data/schemas';
 import { t } from '@/i18n';
-import { AssistantClientError } from '../service/AssistantClientError';
 
 const LIFETIME_MS = 43_200_000;
 
 /** Whether the service no longer knows what was approved. */
 export const isForgotten = (failure: unknown): boolean =>
-  failure instanceof AssistantClientError &&
-  (failure.code === 'AI_CONVERSATION_UNAVAILABLE' || failure.code === 'AI_APPROVAL_UNAVAILABLE');
+  isRefusal(failure, 'AI_CONVERSATION_UNAVAILABLE', 'AI_APPROVAL_UNAVAILABLE');
 
 /** Says what became of an approval, in place of a conversation that the service has lost. */
 export function recoveryConversation(

@@ -1,6 +1,6 @@
 import { deleteCustomer } from '@/customerBook';
 import type { ScheduleView } from '@/data';
-import { AppError } from '@/ui';
+import { isRefusal } from '@/data/schemas';
 import { forgetCustomer } from '../followUps/customerItems';
 import { unfinishedDeletions } from './unfinishedDeletions';
 
@@ -26,7 +26,7 @@ export async function deleteEverywhere(deletion: Deletion, isInSchedule: boolean
     await deleteCustomer(customerId);
   } catch (error) {
     // Gone already: an earlier try got no reply, or another device was first.
-    if (!(error instanceof AppError && error.code === 'CUSTOMER_NOT_FOUND')) throw error;
+    if (!isRefusal(error, 'CUSTOMER_NOT_FOUND')) throw error;
   }
   if (isInSchedule) await forget(deletion);
 }

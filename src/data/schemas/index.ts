@@ -203,6 +203,7 @@ export {
   type TeamSummary,
   teamSummarySchema,
 } from './phoneSignIn';
+export { isRefusal, type RefusalCode, type RefusalTexts, refusalText } from './refusals';
 export {
   requiresScheduleV2,
   SCHEDULE_CAPABILITY_HEADER,

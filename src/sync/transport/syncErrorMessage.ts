@@ -1,16 +1,17 @@
 import { ZodError } from 'zod';
+import { type RefusalTexts, refusalText } from '@/data/schemas';
 import { type TextKey, t } from '@/i18n';
 
-const codeTexts = new Map<string, TextKey>([
-  ['SCHEDULE_CLIENT_UPDATE_REQUIRED', 'sync.error.updateRequired'],
-  ['PROTOCOL_UNSUPPORTED', 'sync.error.updateRequired'],
-  ['AUTH_REQUIRED', 'sync.error.authRequired'],
-  ['RATE_LIMITED', 'sync.error.rateLimited'],
-  ['SYNC_UNAVAILABLE', 'sync.error.unavailable'],
-  ['INVALID_BATCH', 'sync.error.invalidBatch'],
-  ['QUOTA_EXCEEDED', 'sync.error.quotaExceeded'],
-  ['ACCOUNT_CHANGED', 'sync.error.accountChanged'],
-]);
+const codeTexts: RefusalTexts = {
+  SCHEDULE_CLIENT_UPDATE_REQUIRED: 'sync.error.updateRequired',
+  PROTOCOL_UNSUPPORTED: 'sync.error.updateRequired',
+  AUTH_REQUIRED: 'sync.error.authRequired',
+  RATE_LIMITED: 'sync.error.rateLimited',
+  SYNC_UNAVAILABLE: 'sync.error.unavailable',
+  INVALID_BATCH: 'sync.error.invalidBatch',
+  QUOTA_EXCEEDED: 'sync.error.quotaExceeded',
+  ACCOUNT_CHANGED: 'sync.error.accountChanged',
+};
 
 const statusTexts = new Map<unknown, TextKey>([
   [426, 'sync.error.updateRequired'],
@@ -46,7 +47,7 @@ export const isInvalidCloudData = (failure: unknown): boolean =>
 export function syncErrorMessage(failure: unknown): string {
   if (isInvalidCloudData(failure)) return t('sync.error.unreadable');
   const message = messageOf(failure);
-  const known = codeTexts.get(message) ?? statusTexts.get(Reflect.get(Object(failure), 'status'));
+  const known = refusalText(codeTexts, message) ?? statusTexts.get(Reflect.get(Object(failure), 'status'));
   if (known) return t(known);
   if (isNamed(failure, 'TimeoutError')) return t('sync.error.timeout');
   if (isSyncConnectionError(failure)) return t('sync.error.connection');

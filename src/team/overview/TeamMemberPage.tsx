@@ -1,11 +1,11 @@
 import { router } from 'expo-router';
 import { View } from 'react-native';
 import { CardLine, LoadState, useDeviceDay, useLoaded } from '@/customerBook';
-import type { TeamMemberDetail } from '@/data/schemas';
+import { isRefusal, type TeamMemberDetail } from '@/data/schemas';
 import { t } from '@/i18n';
 import { usePreferences } from '@/preferences';
 import { pageGutter, spacing } from '@/theme';
-import { AppError, EmptyState, ErrorLine, Page, PageHeader, RowList, Section, Text } from '@/ui';
+import { EmptyState, ErrorLine, Page, PageHeader, RowList, Section, Text } from '@/ui';
 import { getTeamMember } from '../teamClient';
 import { MemberCustomerRow } from './MemberCustomerRow';
 import { Numbers } from './Numbers';
@@ -14,7 +14,7 @@ import { useRefreshOnReturn } from './useRefreshOnReturn';
 /** A member who has left the team is none of the user's business any more, whatever was loaded before. */
 const loadMember = (id: string, zone: string): Promise<TeamMemberDetail | 'gone'> =>
   getTeamMember(id, zone).catch((error) => {
-    if (error instanceof AppError && error.code === 'MEMBER_NOT_FOUND') return 'gone';
+    if (isRefusal(error, 'MEMBER_NOT_FOUND')) return 'gone';
     throw error;
   });
 

@@ -1,6 +1,6 @@
 import { useState } from 'react';
 import { View } from 'react-native';
-import type { B2MemoryEntry } from '@/data/schemas';
+import { type B2MemoryEntry, isRefusal, type RefusalCode } from '@/data/schemas';
 import { t } from '@/i18n';
 import { spacing } from '@/theme';
 import { Text } from '@/ui';
@@ -10,10 +10,10 @@ import { ReplyCard, useTopLine } from '../ReplyCard';
 import { MemoryEntry } from './MemoryEntry';
 
 /** Failures that tell the user more than that the network may be gone. */
-const TELLING_CODES = ['AI_MEMORY_FULL', 'AI_RUN_ACTIVE', 'AI_MEMORY_CHANGE_UNAVAILABLE'];
+const TELLING_CODES: RefusalCode[] = ['AI_MEMORY_FULL', 'AI_RUN_ACTIVE', 'AI_MEMORY_CHANGE_UNAVAILABLE'];
 
 const undoProblem = (error: unknown): string =>
-  error instanceof AssistantClientError && TELLING_CODES.includes(error.code)
+  error instanceof AssistantClientError && isRefusal(error, ...TELLING_CODES)
     ? error.message
     : t('ask.memory.undoFailed');
 
