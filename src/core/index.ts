@@ -106,6 +106,7 @@ export { ruleOnDate } from './rules/ruleOnDate';
 export { scheduleConflicts } from './rules/scheduleConflicts';
 export {
   firstInstance,
+  hasSeveralSlots,
   linkedReminderRepeat,
   nextRepeatInstances,
   repeatInstancesOn,

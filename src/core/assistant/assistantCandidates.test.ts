@@ -233,11 +233,21 @@ describe('operationFromCandidate', () => {
       repeat: shifts(480, 1410),
     });
     const target = { itemId: 'reminder', scope: 'series' as const, occurrenceKey: 'x' };
-    const update = (values: Partial<CandidateEvent>) =>
-      updated([daily, linked], candidate('series', 'x', fields(values), { target }));
+    const update = (values: Partial<CandidateEvent>, repeat = daily.repeat) =>
+      updated([{ ...daily, repeat }, linked], candidate('series', 'x', fields(values), { target }));
     expect(update({ title: field('出门') })).toEqual({ ...linked, title: '出门', titleFromEvent: false });
     const { reminderOffsetMinutes: _, ...atSetTime } = linked;
-    expect(update({ startMinute: field(600) })).toEqual({ ...atSetTime, startMinute: 600 });
+    expect(update({ startMinute: field(600) }, { frequency: 'daily' })).toEqual({
+      ...atSetTime,
+      startMinute: 600,
+    });
+    // At a set time the reminders of both shifts would ring at once.
+    expect(update({ startMinute: field(450) })).toEqual({
+      ...linked,
+      startMinute: 450,
+      reminderOffsetMinutes: 30,
+    });
+    expect(() => update({ startMinute: field(600) })).toThrow('before each of them');
   });
 });
 

@@ -1,9 +1,10 @@
 import type { CandidateEvent, CandidateFieldMeta, CandidateOperation } from '@/data/schemas';
-import { DAY_MINUTES } from '../clock/dateKeys';
+import { DAY_MINUTES, dayDifference } from '../clock/dateKeys';
 import { findOccurrence, parentOf } from '../edits/itemFamily';
 import { present } from '../everyField';
 import { occurrenceByKey } from '../expansion/occurrenceLookup';
 import { occurrenceKeyDate, withWindowOf } from '../rules/occurrenceKeys';
+import { hasSeveralSlots } from '../rules/schedulePatterns';
 import type {
   Occurrence,
   OccurrenceKey,
@@ -138,6 +139,19 @@ const candidateValues = (fields: CandidateEvent): Partial<ScheduleItem> =>
     repeat: supplied(fields.repeatRule),
   });
 
+/**
+ * The minutes before its event at which a linked reminder comes from now on. A time of its own replaces them, unless the
+ * event has several: at one set time the reminders of all of them would ring at once.
+ */
+function retimedLead(schedule: Schedule, reminder: ScheduleItem, later: number): number | undefined {
+  if (reminder.reminderOffsetMinutes === undefined || !hasSeveralSlots(parentOf(schedule, reminder))) {
+    return undefined;
+  }
+  const lead = reminder.reminderOffsetMinutes - later;
+  if (lead < 0) throw new Error('An event with several times has its reminders before each of them.');
+  return lead;
+}
+
 /** What a change of one repeating time can't touch. */
 const slotConstants = [
   'title',
@@ -189,9 +203,12 @@ const updatedItem = (
   }
   if (scope === 'occurrence') return after;
   if (item.linkedEventId) {
-    // Its rule is its event's. A day or time of its own replaces the minutes before the event.
-    const moved = after.date !== before.date || after.startMinute !== before.startMinute;
-    if (moved) delete after.reminderOffsetMinutes;
+    // Its rule is its event's.
+    const later =
+      dayDifference(before.date, after.date) * DAY_MINUTES + after.startMinute - before.startMinute;
+    const lead = later === 0 ? before.reminderOffsetMinutes : retimedLead(schedule, before, later);
+    if (lead === undefined) delete after.reminderOffsetMinutes;
+    else after.reminderOffsetMinutes = lead;
   } else if (!givesRule) {
     const newDuration = after.duration === before.duration ? undefined : after.duration;
     after.repeat = shiftedTimes(after.repeat, after.startMinute - before.startMinute, newDuration);

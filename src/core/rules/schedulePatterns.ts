@@ -87,3 +87,7 @@ export function nextRepeatInstances(
   }
   return instances.slice(0, limit);
 }
+
+/** Whether an item's rule has several times of day, so that one of them can be meant. */
+export const hasSeveralSlots = (item: Pick<ScheduleItem, 'repeat'> | null | undefined): boolean =>
+  (item?.repeat.patterns ?? []).reduce((count, { times }) => count + times.length, 0) > 1;

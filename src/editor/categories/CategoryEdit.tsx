@@ -5,6 +5,7 @@ import { t } from '@/i18n';
 import { spacing } from '@/theme';
 import { ActionRow, Button, ErrorLine, FieldLabel, Sheet, SheetPresence } from '@/ui';
 import { failureText } from '@/wording';
+import { DiscardQuestion } from '../DiscardQuestion';
 import { CategoryNameField } from '../fields/CategoryNameField';
 import { ColorModePicker } from '../fields/ColorModePicker';
 import { ColorPicker } from '../fields/ColorPicker';
@@ -21,7 +22,8 @@ export const CategoryEdit = ({ category, onClose }: CategoryEditProps) => {
   const [colorId, setColorId] = useState(category.colorId);
   const [colorMode, setColorMode] = useState(category.colorMode);
   const [message, setMessage] = useState('');
-  const [deleting, setDeleting] = useState(false);
+  const [asked, setAsked] = useState<'deletion' | 'leaving' | null>(null);
+  const dirty = name !== category.name || colorId !== category.colorId || colorMode !== category.colorMode;
 
   const save = async () => {
     try {
@@ -31,13 +33,30 @@ export const CategoryEdit = ({ category, onClose }: CategoryEditProps) => {
       setMessage(failureText(failure, t('settings.categories.edit.saveFailed')));
     }
   };
-  const question = (
-    <SheetPresence value={deleting}>
-      {() => <DeleteCategory category={category} onCancel={() => setDeleting(false)} onDeleted={onClose} />}
+  const overlays = (
+    <SheetPresence value={asked}>
+      {(question) =>
+        question === 'deletion' ? (
+          <DeleteCategory category={category} onCancel={() => setAsked(null)} onDeleted={onClose} />
+        ) : (
+          <DiscardQuestion
+            title={t('ui.discard.title')}
+            body={t('ui.discard.body')}
+            onDiscard={onClose}
+            onKeep={() => setAsked(null)}
+          />
+        )
+      }
     </SheetPresence>
   );
   return (
-    <Sheet visible title={t('settings.categories.edit.title')} onClose={onClose} overlays={question}>
+    <Sheet
+      visible
+      title={t('settings.categories.edit.title')}
+      protectDismiss={dirty}
+      onClose={() => (dirty ? setAsked('leaving') : onClose())}
+      overlays={overlays}
+    >
       <View style={{ gap: spacing.md }}>
         <CategoryNameField label={t('settings.categories.edit.name')} value={name} onChangeText={setName} />
         <View style={{ gap: spacing.xs }}>
@@ -51,7 +70,7 @@ export const CategoryEdit = ({ category, onClose }: CategoryEditProps) => {
           destructive
           icon="trash-2"
           label={t('settings.categories.edit.delete')}
-          onPress={() => setDeleting(true)}
+          onPress={() => setAsked('deletion')}
         />
       </View>
     </Sheet>

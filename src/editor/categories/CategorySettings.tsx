@@ -5,6 +5,7 @@ import { t } from '@/i18n';
 import { radii, spacing } from '@/theme';
 import {
   Button,
+  DiscardGuard,
   ErrorLine,
   Icon,
   Loading,
@@ -15,6 +16,7 @@ import {
   Text,
 } from '@/ui';
 import { CategoryCreator } from '../fields/CategoryCreator';
+import { blankCategory, isNamed, type NewCategory } from '../fields/newCategory';
 import { CategoryEdit } from './CategoryEdit';
 import { CategoryTemplates } from './CategoryTemplates';
 
@@ -55,11 +57,11 @@ const CategoryRow = ({ category, onPress }: { category: EventCategory; onPress: 
 /** The page on which the user keeps the categories of events. */
 export const CategorySettings = ({ onClose }: { onClose: () => void }) => {
   const { categories, ready, error } = useCategories();
-  const [adding, setAdding] = useState(false);
+  const [adding, setAdding] = useState<NewCategory | null>(null);
   const [edited, setEdited] = useState<EventCategory | null>(null);
   const [templatesOpen, setTemplatesOpen] = useState(false);
   const [notice, setNotice] = useState('');
-  const stopAdding = () => setAdding(false);
+  const stopAdding = () => setAdding(null);
 
   const overlays = (
     <>
@@ -83,6 +85,7 @@ export const CategorySettings = ({ onClose }: { onClose: () => void }) => {
           />
         )}
       </SheetPresence>
+      {isNamed(adding) && <DiscardGuard dirty discardNew={t('editor.add.discardTitle')} />}
     </>
   );
   return (
@@ -96,9 +99,9 @@ export const CategorySettings = ({ onClose }: { onClose: () => void }) => {
           <CategoryRow key={category.id} category={category} onPress={() => setEdited(category)} />
         ))}
         {adding ? (
-          <CategoryCreator onCreated={stopAdding} onCancel={stopAdding} />
+          <CategoryCreator value={adding} onChange={setAdding} onCreated={stopAdding} onCancel={stopAdding} />
         ) : (
-          <Button secondary icon="plus" disabled={error !== null} onPress={() => setAdding(true)}>
+          <Button secondary icon="plus" disabled={error !== null} onPress={() => setAdding(blankCategory)}>
             {t('settings.categories.add')}
           </Button>
         )}

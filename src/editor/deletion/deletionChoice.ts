@@ -1,7 +1,13 @@
-import type { ClockFormat, EditScope, Occurrence, ScheduleItem } from '@/core';
+import {
+  type ClockFormat,
+  type EditScope,
+  hasSeveralSlots,
+  type Occurrence,
+  type ScheduleItem,
+} from '@/core';
 import { dateLabel, t } from '@/i18n';
 import { repeatText, timeText } from '@/wording';
-import { hasSeveralSlots, slotOf } from '../form/editScopes';
+import { slotOf } from '../form/editScopes';
 import type { SlotWords } from '../form/scopeTexts';
 import { manageWhen } from '../manage/manageWording';
 

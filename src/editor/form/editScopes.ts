@@ -1,6 +1,8 @@
 import {
   type DateKey,
   type EditScope,
+  firstInstance,
+  hasSeveralSlots,
   type Occurrence,
   type OccurrenceKey,
   type RepeatRule,
@@ -13,12 +15,9 @@ import {
   type TimeSlot,
   type Timing,
 } from '@/core';
+import { relativeReminderTime } from '../linked/relativeReminderTime';
 import { type EventDraft, type ItemSources, itemDraft } from './eventDraft';
 import { editReach, type FormSubject } from './formSubject';
-
-/** Whether an item's rule has several times of day, so that one of them can be meant. */
-export const hasSeveralSlots = (item: Pick<ScheduleItem, 'repeat'> | null | undefined): boolean =>
-  (item?.repeat.patterns ?? []).reduce((count, { times }) => count + times.length, 0) > 1;
 
 /** The repeating time that an occurrence comes from. */
 export function slotOf(
@@ -44,10 +43,18 @@ function seriesTiming(target: Occurrence, stored: ScheduleItem): Timing {
   return target.reminderOffsetMinutes === undefined ? stored : target;
 }
 
+/** A series of reminders as it begins: since a reminder was stored, its event may have got another first time. */
+function wholeSeries(stored: ScheduleItem, event: ScheduleItem | null): ScheduleItem {
+  const { reminderOffsetMinutes: offset } = stored;
+  const first = event && firstInstance(event);
+  if (!first || offset === undefined) return stored;
+  return { ...stored, ...relativeReminderTime(event.date, first.startMinute, offset) };
+}
+
 /** The record whose values a scope shows. */
-function scopeBase(scope: EditScope, target: Occurrence, stored: ScheduleItem | null): ScheduleItem {
+function scopeBase(scope: EditScope, target: Occurrence, { stored, event }: FormSubject): ScheduleItem {
   if (!stored) return target;
-  if (scope === 'series') return stored;
+  if (scope === 'series') return wholeSeries(stored, event);
   if (scope === 'following') {
     const { startMinute, duration } = seriesTiming(target, stored);
     return { ...target, startMinute, duration, allDay: stored.allDay, repeat: stored.repeat };
@@ -67,7 +74,7 @@ const isLeft =
 /** The draft anew, with the stored values that a scope edits. */
 export function scopedDraft(target: Occurrence, scope: EditScope, sources: ItemSources): EventDraft {
   const { stored } = sources.subject;
-  const item = scopeBase(scope, target, stored);
+  const item = scopeBase(scope, target, sources.subject);
   if (scope === 'occurrence') return itemDraft({ item, eventDate: target.actualDate, scope }, sources);
   // A linked reminder has its event's rule.
   if (scope === 'slot' || !stored || stored.linkedEventId) {

@@ -6,7 +6,7 @@ const DEEDS = 8;
 
 /** What the app may rightly refuse; nothing has changed then. */
 const REFUSED =
-  /cannot follow this move|occurrence changes no longer match|no occurrence on the chosen date|不在重复规则内|完全相同的时间|不能早于开始日期/;
+  /cannot follow this move|occurrence changes no longer match|no occurrence on the chosen date|不在重复规则内|完全相同的时间|不能早于开始日期|提前时间须在|设在每次开始之前/;
 
 it('shows after random edits what a paper agenda would', () => {
   let done = 0;

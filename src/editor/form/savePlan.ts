@@ -47,6 +47,7 @@ function planProblem(
 ): string | null {
   const checked = single ? [{ ...item, repeat: { frequency: 'none' as const } }] : [item, ...reminders];
   for (const each of checked) {
+    if ((each.reminderOffsetMinutes ?? 0) < 0) return t('editor.error.reminderAfterStart');
     const problem = validateEvent(each);
     if (problem) return problem;
   }
