@@ -94,6 +94,8 @@ const anyTaskSchema = z.discriminatedUnion('kind', [
     /** Moves the start by so many minutes. */
     shift: whole(-MOST_SHIFT, MOST_SHIFT).optional(),
     duration: itemDuration.optional(),
+    /** When it ends from now on, as in "延长到五点"; in either half of the day. */
+    endMinute: minuteOfDay.optional(),
     location: trimmedText(1, 500).optional(),
     /** What joins the note of something that is only proposed so far. */
     note: trimmedText(1, 500).optional(),
@@ -103,6 +105,8 @@ const anyTaskSchema = z.discriminatedUnion('kind', [
     weekdays: z.array(whole(0, 6)).min(1).max(7).optional(),
     /** Where a reminder that is only proposed so far is to ring. */
     isAlarm: z.literal(true).optional(),
+    /** What is put into the schedule where it has nothing of the kind, as after "健身房明天三点再去". */
+    orNew: itemSchema.optional(),
   }),
   z.object({ kind: z.literal('cancel'), target: targetSchema }),
   z.object({ kind: z.literal('followUp'), person, text: trimmedText(1, 2000), date: day }),
@@ -164,5 +168,11 @@ export const taskSchema = anyTaskSchema.refine(
     (task.from <= task.to &&
       (!('startMinute' in task) || (task.startMinute ?? 0) < (task.endMinute ?? DAY_MINUTES))),
 );
+/** How long something takes that ends at an hour of either half of the day, as in "延长到五点". */
+export const minutesUntil = (end: number, start: number): number | undefined =>
+  [end - DAY_MINUTES / 2, end, end + DAY_MINUTES / 2]
+    .map((minute) => minute - start)
+    .find((minutes) => minutes > 0);
+
 export type Task = z.infer<typeof taskSchema>;
 export type TaskOf<Kind extends Task['kind']> = Extract<Task, { kind: Kind }>;

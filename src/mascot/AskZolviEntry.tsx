@@ -17,7 +17,7 @@ export const AskZolviEntry = () => {
   return (
     <View pointerEvents="box-none" style={StyleSheet.absoluteFill}>
       <View style={{ position: 'absolute', right: pageGutter, bottom: spacing.md }}>
-        <Button icon="message-circle" onPress={() => router.push('/zolvi')}>
+        <Button icon="message-circle" onPress={() => router.navigate('/zolvi')}>
           {t('zolvi.open')}
         </Button>
       </View>

@@ -1,10 +1,33 @@
+import { isLike } from '../reply/targets';
 import type { Reading } from '../runs/reader';
 import { asksToCancel } from '../sentences/cancellations';
-import { readWhole } from '../sentences/wholeMessages';
+import { readCorrection } from '../sentences/corrections';
+import { isTimed, readWhole } from '../sentences/wholeMessages';
 import { plain } from '../sentences/wording';
 import type { Task } from '../tasks';
 
 const clauseEnd = /[，,。；;！!？?\n]+/;
+
+const PRONOUN = /[她他它]的?/g;
+
+/**
+ * Whether the user has spoken of what a task changes, deletes or takes back: a model may name something else. What was
+ * said before counts as long as this message names nothing other, as in "改到四点吧" and "她的会改到四点".
+ */
+export function isSpokenOf(task: Task, reading: Reading): boolean {
+  const isChange = task.kind === 'change' || task.kind === 'cancel';
+  if (!isChange && task.kind !== 'withdraw' && !(task.kind === 'days' && task.isCancelled)) return true;
+  const { text, earlier, about, asked, proposed } = reading;
+  const clauses = text.split(clauseEnd);
+  const known = clauses.flatMap((clause) => readCorrection(plain(clause), { reading, tasks: [] }) ?? []);
+  const named = known.flatMap((each) =>
+    'target' in each ? each.target.words.replace(PRONOUN, '') || [] : [],
+  );
+  const { words = '' } = isChange ? task.target : task;
+  if (words === '') return named.length === 0 || isTimed(text, reading);
+  const before = [...earlier, about, asked?.title, proposed?.title].join('，');
+  return isLike(text, words) || (isLike(before, words) && named.every((own) => isLike(words, own)));
+}
 
 /**
  * Notes are kept and forgotten without a review, and nothing is deleted or taken back on a guess: the user's own words
@@ -26,7 +49,21 @@ export function isAskedFor(task: Task, reading: Reading): boolean {
       return isCancelled();
     case 'days':
       return !task.isCancelled || isCancelled();
-    default:
+    // Named one by one, so that nobody adds a kind without deciding this.
+    case 'create':
+    case 'change':
+    case 'followUp':
+    case 'customer':
+    case 'agenda':
+    case 'free':
+    case 'findTime':
+    case 'find':
+    case 'spent':
+    case 'countDay':
+    case 'quiet':
+    case 'customers':
+    case 'recall':
+    case 'say':
       return true;
   }
 }

@@ -14,7 +14,7 @@ import type { Task } from '../tasks';
 import { answerTask } from './answerTask';
 import { changeBlocks } from './changeBlocks';
 import { OPEN_QUESTION } from './createItem';
-import { isSameAim } from './proposeChange';
+import { isCoveredBy, isSameAim } from './proposeChange';
 import { type ReplyPart, readSituation, type Situation } from './situation';
 import { eachTarget } from './targets';
 
@@ -48,7 +48,8 @@ function answerTasks(tasks: readonly Task[], situation: Situation) {
     const { changes = [], withdrawn = [] } = part;
     const replaced = new Set([...changes, ...withdrawn].map(({ id }) => id));
     const isLeft = (change: B2Change): boolean =>
-      !replaced.has(change.id) && !changes.some((other) => isSameAim(other, change));
+      !replaced.has(change.id) &&
+      !changes.some((other) => isSameAim(other, change) || isCoveredBy(change, other));
     if (replaced.size > 0) proposed = [...proposed.filter(isLeft), ...changes];
     if (changes.length > 0) latest = proposed.flatMap((change) => (before.has(change) ? [] : [change.id]));
     parts.push(part);

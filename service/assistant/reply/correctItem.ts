@@ -1,9 +1,10 @@
 import { addDays, dayDifference, type Occurrence, occurrenceByKey } from '@/core';
 import type { B2Change } from '@/data/schemas';
 import { linkedTo } from '../proposal/linkedReminders';
-import type { TargetDraft, TaskOf } from '../tasks';
+import { minutesUntil, type TargetDraft, type TaskOf } from '../tasks';
 import { changeProposed, daysLong, isDaysLong, missingTime, saveFirst } from './changeProposed';
 import { changeRule, withWeekdays } from './changeRule';
+import { answerCreate } from './createItem';
 import { answerDays, isCountedDay } from './dayTasks';
 import { askWhich, itemBlocks, whenOf } from './itemBlocks';
 import { type Change, changedFields, isSkipped } from './movedTimes';
@@ -63,6 +64,8 @@ export function answerCancel({ target }: TaskOf<'cancel'>, situation: Situation)
 /** What is taken every day is taken at its new hour from the next time on, not just once. */
 function scopeOf(target: TargetDraft, values: Change, found: readonly Occurrence[], { schedule }: Situation) {
   const { scope, date } = target;
+  // What has been stays where it was.
+  if (scope === 'series' && values.date) return 'following';
   const item = schedule.events.find(({ id }) => id === found[0]?.id);
   const isDaily = item?.itemType === 'reminder' && (weekdaysOf(item)?.length ?? 0) > 4;
   const isNewHour = values.startMinute !== undefined && !values.date;
@@ -96,13 +99,20 @@ function whereTo(found: readonly Occurrence[], situation: Situation): ReplyPart 
   return { text: `${now}，要改到哪一天、几点？`, blocks: itemBlocks(found, situation) };
 }
 
+/** A change with the length that an end gives to what begins at some time. */
+function withLength({ endMinute: end, ...said }: Change, start: number | undefined): Change {
+  if (end === undefined || start === undefined) return said;
+  return { ...said, duration: minutesUntil(end, start) };
+}
+
 export function answerChange(task: TaskOf<'change'>, situation: Situation): ReplyPart {
-  const { kind: _, target: asked, ...said } = task;
+  const { kind: _, target: asked, orNew, ...said } = task;
   const found = isNamed(asked) ? findTargets(asked, situation) : lastCancelled(situation);
   const target = { ...asked, scope: scopeOf(asked, said, found, situation) };
   const proposed = findProposed(target, situation, found);
   const [meant] = proposed.flatMap(({ afterEvent }) => afterEvent ?? []);
-  const values = withWeekdays(said, meant?.repeat ?? found[0]?.repeat);
+  const start = meant?.startMinute ?? found[0]?.displayStartMinute;
+  const values = withWeekdays(withLength(said, start), meant?.repeat ?? found[0]?.repeat);
   if (!values && (meant ?? found[0])) {
     return { text: `“${(meant ?? found[0])?.title}”不是每周都有，要改到哪一天？` };
   }
@@ -121,6 +131,7 @@ export function answerChange(task: TaskOf<'change'>, situation: Situation): Repl
       withdrawn: parts.flatMap(({ withdrawn = [] }) => withdrawn),
     };
   }
+  if (found.length === 0 && orNew) return answerCreate(orNew, situation);
   if (found.length === 0) return notFound(target, situation);
   if (Object.keys(values).length === 0) return whereTo(found, situation);
   const byOtherRule = changeRule(target, values, found, situation);

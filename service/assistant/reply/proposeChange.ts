@@ -33,6 +33,18 @@ export const isSameAim = ({ target: one }: Pick<B2Change, 'target'>, { target: o
   one.scope === other.scope &&
   one.occurrenceKey === other.occurrenceKey;
 
+const isAtSameTime = ({ afterEvent: one }: B2Change, { afterEvent: other }: B2Change): boolean =>
+  one !== undefined && one.date === other?.date && one.startMinute === other.startMinute;
+
+/** Whether a later change of more of a series does what one of a single time does, or deletes that: only one can be saved. */
+export function isCoveredBy(change: B2Change, later: B2Change): boolean {
+  const { target } = change;
+  const { target: wider, action } = later;
+  if (!wider || wider.itemId !== target?.itemId || wider.scope === 'occurrence') return false;
+  const isWithin = wider.scope === 'series' || wider.occurrenceKey <= target.occurrenceKey;
+  return isWithin && (action === 'delete' || isAtSameTime(change, later));
+}
+
 /** A change of one stored item; without one, the user chooses among those that may be meant. */
 export function proposeChange(
   action: 'update' | 'delete',

@@ -26,8 +26,10 @@ export const generalWords = (said: string): string =>
 /** Whether a title holds what is said: "和李姐吃饭" is "跟李姐一起吃饭". */
 function holds(title: string, words: string): boolean {
   const told = words.replace(LINKING, '');
+  // "周会" is no meeting with "老周".
+  const named = /[老小阿]周/.test(words) ? title : title.replace(/[老小阿]周/g, '');
   return (
-    title.includes(words) || (told.length > 1 && [...told].every((character) => title.includes(character)))
+    title.includes(words) || (told.length > 1 && [...told].every((character) => named.includes(character)))
   );
 }
 

@@ -1,5 +1,6 @@
 import type { B2Conversation } from '@/data/schemas';
 import { type ItemDraft, itemSchema } from '../tasks';
+import type { Reading } from './reader';
 
 /** What the last reply has proposed, or the last one of it: a time alone in the next message is meant for that. */
 export function latestProposal({ turns, proposal }: B2Conversation): ItemDraft | undefined {
@@ -29,4 +30,19 @@ export function latestProposal({ turns, proposal }: B2Conversation): ItemDraft |
     isAlarm,
     ...(isRepeated && { repeat }),
   }).data;
+}
+
+/** What was proposed last for the schedule, though the user has talked of something else since. */
+export function latestChange({ turns, proposal }: B2Conversation): Reading['latest'] {
+  const blocks = turns.flatMap((turn) => turn.blocks);
+  const rows = blocks.map((block) =>
+    block.type === 'changes' ? block.rows.filter(({ event }) => event) : [],
+  );
+  const [first, ...others] = rows.filter(({ length }) => length > 0).at(-1) ?? [];
+  if (!first?.event) return undefined;
+  const { id, action, event } = first;
+  const before = proposal?.changes.find((change) => change.id === id)?.beforeEvent;
+  const date = (before ?? (action === 'delete' ? event : undefined))?.date;
+  const title = [first, ...others].map((row) => row.event?.title).join('和');
+  return { action, title, ...(date && others.length === 0 && { date }) };
 }

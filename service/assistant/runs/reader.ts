@@ -16,6 +16,8 @@ export interface Reading {
   asked?: ItemDraft;
   /** What the last reply has proposed and is not saved yet. */
   proposed?: ItemDraft;
+  /** What was last proposed to be done with an item, saved by now or not; its date where the schedule has it. */
+  latest?: { action: 'create' | 'update' | 'delete'; title: string; date?: string };
   /** What the user said earlier in this conversation, oldest first. */
   earlier: readonly string[];
   /** What the user has asked to remember. */

@@ -2,9 +2,11 @@ import { parseDateKey, stableStringify } from '@/core';
 import type { Reading } from '../runs/reader';
 import type { Task, TaskOf } from '../tasks';
 import type { Context } from './clauseReader';
+import { readCreation } from './creations';
 import { addDetail, addNote, isNoteOn } from './details';
 import { REMINDED } from './drafts';
 import { TAKES_PLACE } from './moves';
+import { remindedOn } from './placing';
 import { namedTimes, newStart } from './targetText';
 import { withClause } from './withClause';
 import { plain, titleOf } from './wording';
@@ -107,6 +109,10 @@ export function readAddition(text: string, reading: Reading): Task[] | undefined
   const context: Context = { reading, tasks: [] };
   const more = readMore(text, before, reading);
   if (more) return more;
+  // "提醒我带身份证", after "明天下午去银行"
+  const [brought] = /^提醒我/.test(text) && isNoteOn(text) ? (readCreation(text, context) ?? []) : [];
+  if (brought?.kind === 'create' && !brought.date && before.date)
+    return [remindedOn(before.date, brought, reading, before)];
   const tasks: Task[] = [];
   const [, otherDay] = ALSO.exec(text) ?? [];
   const also = otherDay && otherTime(otherDay, context);

@@ -151,7 +151,11 @@ export function clausesOf(text: string, kindOf: (part: string) => PartKind): str
     const clauses: string[] = [];
     let rest = isChange.test(part) ? part : withEnd(part);
     while (rest) {
-      const end = isChange.test(rest) ? movedThenReminded.exec(rest)?.index || rest.length : beginsNext(rest);
+      const next = isChange.test(rest)
+        ? movedThenReminded.exec(rest)?.index || rest.length
+        : beginsNext(rest);
+      // "早上8点晚上8点吃药" begins with two times for one thing.
+      const end = kindOf(rest.slice(0, next)) === 'time' ? rest.length : next;
       clauses.push(rest.slice(0, end));
       rest = rest.slice(end);
     }

@@ -9,17 +9,19 @@ const EVENING = 18 * HOUR;
 
 const nextHour = (minute: number): number => Math.min(DAY_MINUTES - 1, Math.ceil((minute + 1) / HOUR) * HOUR);
 
-/** A reminder without a time of its own, on a day that was spoken of before it. */
-export const remindedOn = (
+/** A reminder without a time of its own, on a day that was spoken of before it: not after what it is for. */
+export function remindedOn(
   date: string,
   task: TaskOf<'create'>,
   { today, minute }: Clock,
-): TaskOf<'create'> => ({
-  ...task,
-  date,
-  startMinute: date === today && NINE <= minute ? nextHour(minute) : NINE,
-  guessed: ['startMinute'],
-});
+  before?: Pick<ItemDraft, 'date' | 'startMinute' | 'isAllDay'>,
+): TaskOf<'create'> {
+  const usual = date === today && NINE <= minute ? nextHour(minute) : NINE;
+  const { startMinute: start = DAY_MINUTES } = before?.date === date && !before.isAllDay ? before : {};
+  const isSoon = date === today && start - HOUR <= minute;
+  const startMinute = usual < start || isSoon ? usual : Math.max(0, start - HOUR);
+  return { ...task, date, startMinute, guessed: ['startMinute'] };
+}
 
 /** When something begins whose time is left open: never in the hours of today that are over. */
 function usualStart({ dates, part, repeat }: TimeText, isReminder: boolean, { today, minute }: Clock) {

@@ -3,7 +3,8 @@ import type { RangeDraft, Task } from '../tasks';
 import { type ClauseReader, personIn, timesIn } from './clauseReader';
 import { draftOf, isUnknownDay } from './drafts';
 import { GAP } from './gaps';
-import { STAGES } from './records';
+import { stageIn } from './records';
+import { LONG_PART } from './times/clockTimes';
 import { NUMBER, readNumber, readSpan, SPAN } from './times/numbers';
 import { readTimes, type TimeText } from './times/timeText';
 import { SEAM } from './times/timeTokens';
@@ -77,7 +78,7 @@ const readAgenda: ClauseReader = (clause, context) => {
 };
 
 const FIND_TIME = new RegExp(
-  `(?:帮我)?(?:找|挑|选|安排|约|定|看看|排|抽)(?:个|一个|一下|下|点)?(?:合适的?|方便的?|空的?|有空的?)?(?:(${SPAN})的?)?(?:时间|空档|空)(?:段|来|去)?`,
+  `(?:帮我)?(?:找|挑|选|安排|约|定|看看|排|抽)(?:个|一个|一下|下|点)?(?:合适的?|方便的?|空的?|有空的?)?(?:(${SPAN})的?)?(?:时间|空档|空)(?:段|来|去)?|[找挑选]一?个(?=${LONG_PART})`,
 );
 
 /** Reads "明天下午找个时间见李姐". */
@@ -175,8 +176,8 @@ const readCustomers: ClauseReader = (clause, context) => {
       : undefined;
   }
   if (!/客户/.test(clause) || !QUESTION.test(clause)) return undefined;
-  const [words, stage] = STAGES.find(([said]) => said.test(clause)) ?? [];
-  if (!isAboutCustomers(words ? clause.replace(words, GAP) : clause)) return undefined;
+  const { stage, rest } = stageIn(clause);
+  if (!isAboutCustomers(rest)) return undefined;
   return [{ kind: 'customers', ...(stage && { stage }) }];
 };
 

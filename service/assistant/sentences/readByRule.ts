@@ -7,17 +7,30 @@ import { clausesOf, type PartKind } from './clauses';
 import { PLACE, withoutDay } from './details';
 import { draftOf, REMINDED, WISH } from './drafts';
 import { GAP } from './gaps';
+import { withoutMessages } from './messages';
 import { findNames } from './names';
+import { askWhichIsMeant, withNumberMeant } from './openNumbers';
+import { asOtherDeed } from './otherDeeds';
 import { inWordsOf, ownWords } from './ownWords';
+import { readQuestion } from './questions';
 import { isJustNote } from './records';
 import { takenBackIn, withoutHesitation } from './takenBack';
 import { tidied } from './tidied';
 import { LONG_PART } from './times/clockTimes';
 import { eachHour } from './times/hoursInRow';
+import type { DateRange } from './times/monthDays';
 import { endIn } from './times/repeatEnds';
 import { readTimes, type TimeText } from './times/timeText';
 import { SEAM } from './times/timeTokens';
-import { asCorrection, EXAMPLES, inOneBreath, readTalk, readWhole, withoutMood } from './wholeMessages';
+import {
+  asCorrection,
+  EXAMPLES,
+  inOneBreath,
+  readTalk,
+  readWhole,
+  withoutMood,
+  withoutReason,
+} from './wholeMessages';
 import { dayOf, withClause } from './withClause';
 import { plain, titleOf } from './wording';
 
@@ -86,7 +99,7 @@ const isClockAlone = (text: string, reading: Reading): boolean => {
 function withTimeBefore(text: string, reading: Reading): string {
   const [said = ''] = reading.earlier.slice(-1);
   if (said.length > LONGEST_TIME) return text;
-  const before = tidied(said);
+  const before = tidied(said, reading.today);
   const isOpen = !reading.asked && !reading.proposed && isClockAlone(before, reading);
   return isOpen && kindOf(text, reading) === 'untimed' ? `${before}${GAP}${text}` : text;
 }
@@ -107,9 +120,18 @@ function readTakenBackIn(text: string, reading: Reading): Asked | undefined {
   return { tasks: [...tasks, withdrawal], unknown };
 }
 
+/** "周六有空吗", and then "约李姐下午两点": that is on Saturday. */
+function dayAskedBefore(reading: Reading): DateRange | undefined {
+  const [before = ''] = reading.earlier.slice(-1);
+  if (reading.proposed || before.length > LONGEST_TIME) return undefined;
+  const [asked] = readQuestion(tidied(before, reading.today), { reading, tasks: [] }) ?? [];
+  const isDay = (asked?.kind === 'free' || asked?.kind === 'agenda') && asked.from === asked.to;
+  return isDay && asked.from > reading.today ? { from: asked.from, to: asked.to } : undefined;
+}
+
 /** What the sentences of a message ask for. */
 function readSentences(message: string, reading: Reading): Asked {
-  const said = withoutMood(message, reading);
+  const said = withoutMood(asOtherDeed(withoutReason(message, reading), reading), reading);
   const asked = readWhole(said);
   if (asked) return { tasks: asked, unknown: [] };
   const takenBack = readTakenBackIn(said, reading);
@@ -123,7 +145,13 @@ function readSentences(message: string, reading: Reading): Asked {
     return { tasks: [{ kind: 'say', text: `“${text}”要安排什么？` }], unknown: [] };
   const unknown: string[] = [];
   const [personBefore] = findNames(reading.earlier.at(-1) ?? '', reading.people);
-  let context: Context = { reading, tasks: [], ...(personBefore && { personBefore }) };
+  const dates = dayAskedBefore(reading);
+  let context: Context = {
+    reading,
+    tasks: [],
+    ...(personBefore && { personBefore }),
+    ...(dates && { dates, isDayAsked: true }),
+  };
   const clauses = clausesOf(text, (part) => kindOf(part, reading));
   for (const [index, clause] of clauses.entries()) {
     const tasks = withClause(clause, context, clauses[index + 1]);
@@ -136,6 +164,7 @@ function readSentences(message: string, reading: Reading): Asked {
       tasks: tasks ?? context.tasks,
       person: findNames(clause, reading.people)[0] ?? context.person,
       dates: dates && (isDateSaid || isPlaced) ? { from: dates.from, to: dates.from } : context.dates,
+      isDayAsked: context.isDayAsked && !isDateSaid,
       isNoting: isJustNote(clause),
       isReminding: WISH.test(clause) ? REMINDS_OF_ALL.test(clause) : context.isReminding,
     };
@@ -144,8 +173,7 @@ function readSentences(message: string, reading: Reading): Asked {
 }
 
 /** A task as it is stored, without the marks that only help to read it. */
-const withoutSeams = (task: Task): unknown =>
-  JSON.parse(JSON.stringify(task).replaceAll(SEAM, '').replaceAll(GAP, '，'));
+const withoutSeams = (task: Task): string => JSON.stringify(task).replaceAll(SEAM, '').replaceAll(GAP, '，');
 
 const MOST_QUOTED = 20;
 
@@ -159,14 +187,18 @@ function quoted(clause: string, own: (words: string) => string): string {
 const LONGEST = 2000;
 
 /** Reads a message by the sentences that people use here, without any network. */
-export const readByRule: ReadMessage = async (reading) => {
+export const readByRule: ReadMessage = async (message) => {
+  const reading = withNumberMeant(message);
   if (reading.text.length > LONGEST) return [{ kind: 'say', text: '这段话太长了，请分成几条告诉我。' }];
-  const said = tidied(reading.text);
+  const question = askWhichIsMeant(reading);
+  if (question) return question;
+  const { text: shown, withMessages } = withoutMessages(reading.text, reading.people);
+  const said = tidied(shown, reading.today);
   const own = ownWords(reading.text, said.replaceAll(SEAM, ''));
   const { tasks, unknown } = readSentences(said, reading);
   // What no item can have, such as "999周", was misread.
   const possible = tasks.flatMap((task) => {
-    const { data } = taskSchema.safeParse(withoutSeams(task));
+    const { data } = taskSchema.safeParse(JSON.parse(withMessages(withoutSeams(task))));
     return data ? inWordsOf(data, own) : [];
   });
   if (unknown.length === 0 && tasks.length > 0 && possible.length === tasks.length) return possible;

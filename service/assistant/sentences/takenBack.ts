@@ -8,7 +8,9 @@ const THINKING = '等一?等|等一?下|等会儿?|慢着|且慢|稍等|[哎唉]
 const PAUSE = '[，。！、 ]';
 /** What people say while they think again. */
 const HESITATING = new RegExp(`^(?:(?:${THINKING}|[哦啊]?不+[对是]?(?=${PAUSE}))${PAUSE}*)+`);
-const AHEAD = new RegExp(`^(?:(?:${THINKING})(?:${PAUSE}+|(?=[改换推挪])))+(?=.)`);
+const AHEAD = new RegExp(
+  `^(?:(?:${THINKING})(?:${PAUSE}+|(?=[改换推挪]|[下这]?周[一二三四五六日末]|[明后今]天|\\d)))+(?=.)`,
+);
 
 const SOFTLY = '(?:还是|就|先|都|也|我|那|又|暂时)*';
 const NOT = `${SOFTLY}(?:不用|不要|不必|不想|不|别|甭)再?(?:给我|帮我)?`;

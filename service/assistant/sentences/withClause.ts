@@ -3,7 +3,7 @@ import type { Context } from './clauseReader';
 import { readCorrection } from './corrections';
 import { readCountDay } from './countDays';
 import { readCreation } from './creations';
-import { addDetail, addNote, isNoteOn } from './details';
+import { addDetail, addNote, isNoteOn, withoutDay } from './details';
 import { movedInstead } from './moves';
 import { remindedOn } from './placing';
 import { readQuestion } from './questions';
@@ -40,15 +40,16 @@ const EXCUSE = /(?:没空|没时间|有事|不舒服|不方便|生病|来不及)
 /** "明天不上班，把闹钟关了" */
 const NO_WORK = /(?:不(?:用|必|去)*(?:上班|上学|上课|早起)|放假|休息)了?$/;
 
-const isExcuse = (clause: string, next: string): boolean =>
-  EXCUSE.test(clause) || (NO_WORK.test(clause) && /闹钟|提醒/.test(next));
+const isExcuse = (clause: string, last: Task | undefined, next = ''): boolean =>
+  (EXCUSE.test(clause) && (next !== '' || last?.kind === 'cancel')) ||
+  (NO_WORK.test(clause) && /闹钟|提醒/.test(next));
 
 /** The tasks after another clause, which may add to the last one; undefined when it says nothing that is known. */
 export function withClause(clause: string, context: Context, next?: string): readonly Task[] | undefined {
   const { tasks } = context;
   const last = tasks.at(-1);
   const others = tasks.slice(0, -1);
-  if (isJustNote(clause) || (next !== undefined && isExcuse(plain(clause), next))) return tasks;
+  if (isJustNote(clause) || isExcuse(plain(clause), last, next)) return tasks;
   const takenBack = readTakenBack(clause);
   // "不开了，改成周五" begins with it; later on "不要了" may be what a customer said.
   const isMeant = takenBack?.action === 'delete' || takenBack?.action === 'update' || tasks.length === 0;
@@ -88,7 +89,12 @@ export function withClause(clause: string, context: Context, next?: string): rea
     if (appointment) return [...others, appointment];
     if (!day) return [...tasks, created, ...onOtherDays];
     // "明天开会，给李姐打电话" are two things of one day, "明天三点美容院，做项目" is one.
-    if (created.item === 'reminder') return [...tasks, remindedOn(day, created, context.reading)];
+    const isWithThem = last?.kind === 'followUp';
+    if (created.item === 'reminder' || isWithThem) {
+      const reminder = { kind: 'create' as const, ...withoutDay(created), item: 'reminder' as const };
+      const brought = last?.kind === 'create' && isNoteOn(clause) ? last : undefined;
+      return [...tasks, remindedOn(day, reminder, context.reading, brought)];
+    }
   }
   const noted = last?.kind === 'create' && addNote(clause, last, context);
   if (noted) return [...others, noted];

@@ -93,8 +93,7 @@ export const ZolviChatScreen = ({ customerId }: ZolviChatScreenProps) => {
   };
   const answer = (turnId: string, option: B2ChoiceOption): void => {
     const choice = { turnId, optionId: option.id };
-    setChosen(choice);
-    say({ input: optionMessage(option, timeFormat), choice });
+    say({ input: optionMessage(option, timeFormat), choice }, () => setChosen(choice));
   };
   const clearDraft = (): void => {
     draft.set('');
@@ -188,7 +187,7 @@ export const ZolviChatScreen = ({ customerId }: ZolviChatScreenProps) => {
             proposal={proposal}
             actions={actions}
             askingId={busy || pendingExecution ? undefined : lastTurnId(turns, 'assistant')}
-            busy={busy}
+            busy={busy || pendingExecution}
             chosen={chosen}
             onChoose={answer}
           >

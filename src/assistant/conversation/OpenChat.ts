@@ -1,5 +1,5 @@
 import type { LongTexts } from '@/data';
-import type { B2Conversation, B2Message } from '@/data/schemas';
+import { type B2Conversation, type B2Message, messageText } from '@/data/schemas';
 import type { AccountSnapshot } from '@/session';
 import { createPublished, type Readable } from '@/state';
 import type { AssistantAccount } from '../service/assistantAccount';
@@ -25,6 +25,8 @@ interface ChatDependencies {
   account: Pick<AssistantAccount, 'current' | 'isSame'>;
   texts: Pick<LongTexts, 'setItem' | 'removeItem'>;
   now(): number;
+  /** Puts a text back where the user writes. */
+  giveBack(text: string): void;
 }
 
 /** A longer one would end at once. */
@@ -150,6 +152,12 @@ export class OpenChat implements Readable<ConversationView> {
     return this.dependencies.texts.removeItem(requestKey(this.userId));
   }
 
+  /** Ends the wait for a reply that can't come. The answer to a question makes no sense as a message of its own. */
+  takeBack(message: B2Message): void {
+    this.dropMessage().catch(() => undefined); // if it stays, it comes back once more at the next start
+    if (!message.choice) this.dependencies.giveBack(messageText(message));
+  }
+
   keepConversation(conversation: B2Conversation): Promise<void> {
     return this.dependencies.texts.setItem(conversationKey(this.userId), conversationText(conversation));
   }
@@ -167,14 +175,13 @@ export class OpenChat implements Readable<ConversationView> {
     const { now } = this.dependencies;
     const end = conversation ? Date.parse(conversation.expiresAt) : messageExpiry(message);
     this.expiry = setTimeout(
-      () => (now() < end ? this.watchMessage() : this.giveUpMessage()),
+      () => (now() < end ? this.watchMessage() : this.giveUp(message)),
       Math.min(Math.max(0, end - now()), LONGEST_TIMER),
     );
   }
 
-  private giveUpMessage(): void {
-    // A copy that stays is too old to be sent again at the next start.
-    this.dropMessage().catch(() => undefined);
+  private giveUp(message: B2Message): void {
+    this.takeBack(message);
     this.dispatch({ type: 'expire-request' });
   }
 }

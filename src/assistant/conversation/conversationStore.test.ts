@@ -143,6 +143,27 @@ it('sends a message again, as it was, when the chat was closed before the reply'
   expect(sent).toHaveLength(2);
 });
 
+it('sends first what could not be sent before, and keeps the new message until then', async () => {
+  const { open, device, sent } = phone();
+  const chat = await open();
+  const kept = vi.fn();
+  const say = (input: string) => chat.send({ ...fields, input }, () => kept(input)).catch(() => undefined);
+  device.answer = () => Promise.reject(new TypeError('offline'));
+  await say('上午见张姐');
+  await say('下午见李姐');
+  expect(kept.mock.calls).toEqual([['上午见张姐']]);
+  device.answer = (message) => ended(message);
+  sent.length = 0;
+  await say('下午见李姐');
+  expect(sent.map(({ input }) => input)).toEqual(['上午见张姐', '下午见李姐']);
+
+  // What the service itself could not answer is put in other words.
+  device.answer = () => refusal('AI_PROVIDER_REQUEST_REJECTED');
+  await say('问题');
+  await say('换种说法');
+  expect(sent.map(({ input }) => input).slice(2)).toEqual(['问题', '换种说法']);
+});
+
 it('begins a new conversation when the old one ended overnight', async () => {
   const { open, device, sent } = phone();
   const chat = await open();
@@ -154,8 +175,8 @@ it('begins a new conversation when the old one ended overnight', async () => {
   expect(chat.state()).toMatchObject({ phase: 'idle', conversation: { id: sent[1]?.conversationId } });
 });
 
-it('gives up a message without a reply after twelve hours, open or closed', async () => {
-  const { open, device, sent } = phone();
+it('gives a message without a reply back after twelve hours, open or closed', async () => {
+  const { open, device, sent, returned } = phone();
   const chat = await open();
   device.answer = () => refusal('AI_PAUSED', 503);
   vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'] });
@@ -169,10 +190,12 @@ it('gives up a message without a reply after twelve hours, open or closed', asyn
   await vi.advanceTimersByTimeAsync(12 * HOUR);
   expect(chat.state()).toMatchObject({ pending: null, error: '此对话已过期，请开始新对话。' });
   vi.useRealTimers();
-  await chat.send(fields).catch(() => undefined);
+  const anchorInstant = new Date(device.now).toISOString();
+  await chat.send({ ...fields, input: '后天呢', anchorInstant }).catch(() => undefined);
   device.now += 12 * HOUR;
   expect((await open()).state()).toMatchObject({ phase: 'idle', pending: null });
   expect(sent).toHaveLength(2);
+  expect(returned).toEqual(['明天有什么安排', '后天呢']);
 });
 
 it('runs a message once more after an interruption, not twice', async () => {

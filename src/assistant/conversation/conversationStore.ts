@@ -22,7 +22,7 @@ export interface ConversationSurroundings extends Pick<Preferences, 'zone' | 'ti
   /** Lands changed items in the schedule. */
   recordLanding(before: readonly ScheduleItem[], after: readonly ScheduleItem[]): void;
   clearLanding(): void;
-  /** Takes the text of a message that can never be answered as it is. */
+  /** Takes the text of a message that can't be answered any more as it is. */
   giveBack(text: string): void;
 }
 
@@ -51,12 +51,11 @@ const onThisDevice: ConversationDependencies = {
 /** The conversation with the assistant for as long as the chat is open. */
 export function createConversation(first: ConversationSurroundings, dependencies = onThisDevice) {
   const { account, texts, now } = dependencies;
-  const chat = new OpenChat(dependencies);
   let surroundings = first;
+  const chat = new OpenChat({ ...dependencies, giveBack: (text) => surroundings.giveBack(text) });
   const runs = createMessageRuns(chat, {
     ...dependencies,
     preferences: () => surroundings,
-    giveBack: (text) => surroundings.giveBack(text),
   });
   const { catchUp, ...work } = createProposalWork(chat, {
     ...dependencies,
@@ -70,7 +69,7 @@ export function createConversation(first: ConversationSurroundings, dependencies
     const { life, userId } = chat;
     const isCurrent = (): boolean => chat.life === life;
     try {
-      const [{ conversation, message, isGivenUp }, journal] = await Promise.all([
+      const [{ conversation, message, givenUp }, journal] = await Promise.all([
         readSavedChat(texts, userId, now()),
         userId === undefined ? null : readB2Execution(texts, userId),
       ]);
@@ -78,7 +77,7 @@ export function createConversation(first: ConversationSurroundings, dependencies
       if (conversation) chat.dispatch({ type: 'restore', conversation });
       chat.setPendingExecution(journal !== null);
       chat.holdMessage(message);
-      if (isGivenUp) await chat.dropMessage();
+      if (givenUp) chat.takeBack(givenUp);
       if (message && journal) {
         chat.dispatch(
           { type: 'send', pending: pendingTurn(message) },

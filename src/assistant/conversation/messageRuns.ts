@@ -3,7 +3,6 @@ import {
   type B2Message,
   type B2RunStatus,
   isRefusal,
-  messageText,
   type RefusalCode,
 } from '@/data/schemas';
 import { t } from '@/i18n';
@@ -12,7 +11,7 @@ import type { Preferences } from '@/preferences';
 import { failureText } from '@/wording';
 import { AssistantClientError } from '../service/AssistantClientError';
 import type { AssistantAccount } from '../service/assistantAccount';
-import type { AssistantClient } from '../service/assistantClient';
+import { type AssistantClient, isPassingFailure } from '../service/assistantClient';
 import { assistantErrorText } from '../service/assistantResponseError';
 import { limitGuidance } from '../service/limitGuidance';
 import { type ConversationAction, type MessageFields, pendingTurn } from './conversationState';
@@ -25,8 +24,6 @@ interface RunDependencies {
   preferences(): Pick<Preferences, 'zone' | 'timeFormat'>;
   now(): number;
   newId(): string;
-  /** Puts a text back where the user writes. */
-  giveBack(text: string): void;
 }
 
 /** The service refuses these messages however often they are sent; each text says what to do instead. */
@@ -37,6 +34,14 @@ const FINAL_REFUSALS: RefusalCode[] = [
   'EPOCH_CHANGED',
   'AI_REQUEST_CHANGED',
   'AI_INPUT_INVALID',
+];
+
+/** With these the user is told that the message is kept for later. */
+const KEPT_FOR_LATER: RefusalCode[] = [
+  'AI_DAILY_LIMIT',
+  'AI_MONTHLY_LIMIT',
+  'AI_PAUSED',
+  'AI_ACCOUNT_PAUSED',
 ];
 
 /** What a run that ended early leaves to be said. */
@@ -53,7 +58,9 @@ function unfinished(message: B2Message, conversation: B2Conversation, problem: s
 
 /** Sends the user's messages and takes in the replies, one after another. */
 export function createMessageRuns(chat: OpenChat, dependencies: RunDependencies) {
-  const { account, client, preferences, now, newId, giveBack } = dependencies;
+  const { account, client, preferences, now, newId } = dependencies;
+  /** The message without a reply whose place the next one takes: it was stopped, or read and not answered. */
+  let dealtWith: B2Message | null = null;
 
   const failure = (error: unknown): ConversationAction => {
     const guidance =
@@ -63,12 +70,10 @@ export function createMessageRuns(chat: OpenChat, dependencies: RunDependencies)
       : { type: 'fail', message: failureText(error, t('ask.request.failed')) };
   };
 
-  /** Ends the wait for a reply that can't come. The answer to a question makes no sense as a message of its own. */
   const takeBack = (message: B2Message): void => {
     const { conversation } = chat.state;
     chat.dispatch(conversation ? { type: 'restore', conversation } : { type: 'new' });
-    chat.dropMessage().catch(() => undefined); // if it stays, it comes back once more at the next start
-    if (!message.choice) giveBack(messageText(message));
+    chat.takeBack(message);
   };
 
   /** Runs a message to its end, and once more when the service was interrupted. */
@@ -110,6 +115,7 @@ export function createMessageRuns(chat: OpenChat, dependencies: RunDependencies)
         // If it stays, it is sent again at the next start, and the service answers with what there is.
         await chat.dropMessage().catch(() => undefined);
       } else {
+        dealtWith = message;
         feedback.warning();
         chat.dispatch(
           { type: 'restore', conversation },
@@ -121,6 +127,7 @@ export function createMessageRuns(chat: OpenChat, dependencies: RunDependencies)
     } catch (error) {
       if (!isCurrent()) return undefined;
       feedback.warning();
+      if (!isPassingFailure(error) && !isRefusal(error, ...KEPT_FOR_LATER)) dealtWith = message;
       if (isRefusal(error, ...FINAL_REFUSALS)) takeBack(message);
       chat.dispatch(failure(error));
       throw error;
@@ -133,6 +140,11 @@ export function createMessageRuns(chat: OpenChat, dependencies: RunDependencies)
     /** Sends a new message; `beforeRun` is called when it is safely stored. */
     async send(fields: MessageFields, beforeRun?: () => void): Promise<B2Conversation | undefined> {
       if (!chat.isOpenToChange) return undefined;
+      if (chat.message && chat.message !== dealtWith) {
+        // Nobody has read it yet, and the new one would take its place.
+        const reply = await sendMessage(chat.message);
+        if (!reply || !chat.isOpenToChange) return undefined;
+      }
       let { conversation } = chat.state;
       let answered = fields;
       if (conversation && isExpired(conversation, now())) {
@@ -157,6 +169,7 @@ export function createMessageRuns(chat: OpenChat, dependencies: RunDependencies)
       const { run, message } = chat;
       if (!run) return;
       chat.run = null;
+      dealtWith = message;
       run.abort();
       if (message?.conversationId) {
         // Whether or not it arrives, nobody waits for the reply any more.

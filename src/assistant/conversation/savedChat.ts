@@ -15,8 +15,8 @@ export interface SavedChat {
   conversation: B2Conversation | null;
   /** The message that has no reply yet. */
   message: B2Message | null;
-  /** There was one that has been given up. */
-  isGivenUp: boolean;
+  /** One that has waited too long. */
+  givenUp: B2Message | null;
 }
 
 /** What a user's chat left on the device, as far as it still counts. Fails when it can't be read. */
@@ -34,5 +34,5 @@ export async function readSavedChat(
   const isOver = stored !== null && isExpired(stored, now);
   const conversation = stored?.ownerId === userId && !isOver ? stored : null;
   const isGivenUp = message !== null && (isOver || messageExpiry(message) <= now);
-  return { conversation, message: isGivenUp ? null : message, isGivenUp };
+  return { conversation, message: isGivenUp ? null : message, givenUp: isGivenUp ? message : null };
 }

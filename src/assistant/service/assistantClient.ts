@@ -18,6 +18,10 @@ const DEADLINE_MS = 45_000;
 const MOST_FAILURES = 8;
 const PASSING_FAILURES = ['AI_CONNECTION_ERROR', 'AI_TIMEOUT', 'HTTP_502', 'HTTP_503'];
 
+/** Whether the same request may succeed a moment later. */
+export const isPassingFailure = (error: unknown): boolean =>
+  error instanceof AssistantClientError && PASSING_FAILURES.includes(error.code);
+
 interface AssistantRequest<Schema extends z.ZodType> {
   /** Below "/assistant/b2/". */
   path: string;
@@ -120,8 +124,7 @@ export function createAssistantClient({ access, request }: AssistantAccount, wai
         if (status.status !== 'running') return status;
       } catch (error) {
         if (signal.aborted) throw signal.reason ?? error;
-        const isPassing = error instanceof AssistantClientError && PASSING_FAILURES.includes(error.code);
-        if (!isPassing || ++failures > MOST_FAILURES) throw error;
+        if (!isPassingFailure(error) || ++failures > MOST_FAILURES) throw error;
       }
       await wait(Math.min(1000 + 150 * waits, 3000), signal);
     }

@@ -224,6 +224,27 @@ describe('operationFromCandidate', () => {
     );
   });
 
+  it.each<[string, RepeatRule, string, Partial<ScheduleItem>]>([
+    // Begun on a Monday.
+    [
+      'weekly',
+      { frequency: 'weekly', weekdays: [1], until: '2026-03-30' },
+      '2026-02-05',
+      { date: '2026-01-08', repeat: { frequency: 'weekly', weekdays: [4], until: '2026-04-02' } },
+    ],
+    [
+      'monthly',
+      { frequency: 'monthly', on: { kind: 'dates', dates: [5] } },
+      '2026-03-20',
+      { date: '2026-01-20', repeat: { frequency: 'monthly', on: { kind: 'dates', dates: [20] } } },
+    ],
+    ['daily', { frequency: 'daily' }, '2026-02-05', { date: '2026-02-05', repeat: { frequency: 'daily' } }],
+  ])('moves a whole %s series to another day and leaves its past', (_, repeat, date, after) => {
+    const stored = event({ repeat });
+    const asked = candidate('series', 'x', fields({ date: field(date) }));
+    expect(updated([stored], asked)).toEqual({ ...stored, ...after });
+  });
+
   it('frees a linked reminder from its event where the user says so', () => {
     const linked = reminder({
       linkedEventId: 'event',

@@ -1,11 +1,14 @@
 import type { CandidateEvent, CandidateFieldMeta, CandidateOperation } from '@/data/schemas';
 import { DAY_MINUTES, dayDifference } from '../clock/dateKeys';
 import { findOccurrence, parentOf } from '../edits/itemFamily';
+import { ruleOnNewDate } from '../edits/movedSeries';
 import { present } from '../everyField';
 import { occurrenceByKey } from '../expansion/occurrenceLookup';
-import { occurrenceKeyDate, withWindowOf } from '../rules/occurrenceKeys';
-import { hasSeveralSlots } from '../rules/schedulePatterns';
+import { occurrenceKeyDate, withoutWindow, withWindowOf } from '../rules/occurrenceKeys';
+import { ruleOnDate } from '../rules/ruleOnDate';
+import { firstInstance, hasSeveralSlots } from '../rules/schedulePatterns';
 import type {
+  DateKey,
   Occurrence,
   OccurrenceKey,
   OperationTarget,
@@ -152,6 +155,18 @@ function retimedLead(schedule: Schedule, reminder: ScheduleItem, later: number):
   return lead;
 }
 
+/**
+ * A whole series, with the day that one date names in place of its own. It begins when it did, so that what has been stays
+ * in the schedule; without a day of its own it begins on that date.
+ */
+function onOtherDay({ date }: ScheduleItem, after: ScheduleItem): Pick<ScheduleItem, 'date' | 'repeat'> {
+  const firstBy = (rule: RepeatRule): DateKey | undefined =>
+    firstInstance({ ...after, date, repeat: withoutWindow(rule) })?.date;
+  const first = firstBy(ruleOnDate(after.repeat, date, after.date));
+  const start = first === undefined || first === firstBy(after.repeat) ? after.date : first;
+  return { date: start, repeat: ruleOnNewDate({ date, repeat: after.repeat }, start, false) };
+}
+
 /** What a change of one repeating time can't touch. */
 const slotConstants = [
   'title',
@@ -210,6 +225,7 @@ const updatedItem = (
     if (lead === undefined) delete after.reminderOffsetMinutes;
     else after.reminderOffsetMinutes = lead;
   } else if (!givesRule) {
+    if (scope === 'series' && after.date !== before.date) Object.assign(after, onOtherDay(before, after));
     const newDuration = after.duration === before.duration ? undefined : after.duration;
     after.repeat = shiftedTimes(after.repeat, after.startMinute - before.startMinute, newDuration);
   }

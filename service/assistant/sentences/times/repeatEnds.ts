@@ -128,7 +128,7 @@ export const findEnd = (text: string, rule: RepeatRule, today: DateKey): EndMatc
 
 /** The end that some words name and nothing else; a title may have told their verb. */
 export function endIn(words: string, rule: RepeatRule, today: DateKey, title = ''): EndMatch | undefined {
-  const text = `${title}${GAP}${words}`;
+  const text = `${title}${GAP}${words.replace(/^[只就先]+/, '')}`;
   const end = findEnd(text, rule, today);
   const isAll = end?.index === title.length + 1 && end.index + end.length === text.length;
   return isAll && !end.kept ? end : undefined;

@@ -5,6 +5,7 @@ import type { Lean } from './dateRule';
 import { type DateMatch, findDate } from './dates';
 import type { DateRange } from './monthDays';
 import { NUMBER, readNumber, SPAN } from './numbers';
+import { SEAM } from './timeTokens';
 
 /** The date that follows another one: "后天" is reckoned from today, "31号" from the date before it. */
 export function dateAfter(rest: string, { from }: DateRange, today: DateKey): DateMatch | undefined {
@@ -19,7 +20,8 @@ const BEGINNING = new RegExp(
 const UNTIL = new RegExp(`${GAP}${RANGE}`);
 const FROM_TO = new RegExp(`${GAP}${RANGE}${GAP}`);
 const ALL_OF_THEM = new RegExp(`${GAP}都`);
-const IN_A_ROW = new RegExp(`^${GAP}*([、和跟及]?|连着)$`);
+const IN_A_ROW = new RegExp(`^[${GAP}${SEAM}]*([、和跟及]?|连着)$`);
+const TWICE = new RegExp(`^[，${SEAM}]?$`);
 
 /** The date that follows another one directly, with what joins them. */
 function nextInRow(
@@ -80,8 +82,19 @@ export function readCountedDays(text: string, today: DateKey, lean: Lean): SaidD
   return { ...days, date: { ...date, from: first }, last: { from: first, to }, others: [], isAll: true };
 }
 
-export function readDays(text: string, today: DateKey, lean: Lean): SaidDays {
+/** "周五12月25号" names one day twice. */
+function findWholeDate(text: string, today: DateKey, lean: Lean): DateMatch | undefined {
   const date = findDate(text, today, lean);
+  const first = date && findDate(text.slice(0, date.index), today, lean);
+  const end = first ? first.index + first.length : 0;
+  const isSame = first?.from === date?.from && first?.to === date?.to;
+  return date && first && isSame && TWICE.test(text.slice(end, date.index))
+    ? { ...date, index: first.index, length: date.index + date.length - first.index }
+    : date;
+}
+
+export function readDays(text: string, today: DateKey, lean: Lean): SaidDays {
+  const date = findWholeDate(text, today, lean);
   if (!date) return { rest: text, others: [], isBeginning: false, isAll: false };
   let rest = cut(text, date);
   const isBeginning = BEGINNING.test(rest);

@@ -6,7 +6,7 @@ import { usePreferences } from '@/preferences';
 import { useSubmit } from '@/ui';
 import { failureText } from '@/wording';
 import type { ProposalPatch } from '../../conversation/conversationState';
-import { withEnd } from './itemEdits';
+import { corrected, withEnd } from './itemEdits';
 import { notPreparedText } from './notPreparedText';
 
 /** Why the service could not take an item. */
@@ -37,7 +37,7 @@ export function useProposalEdit(
 
   /** Takes the user's next input: a refused end no longer stands in its way. */
   const editEvent = (values: Partial<AssistantScheduleRecord>): void => {
-    setEvent((current) => current && { ...current, ...values });
+    setEvent((current) => current && corrected(current, values, change.target?.scope));
     tellEndProblem('');
   };
 
