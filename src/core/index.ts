@@ -79,6 +79,7 @@ export {
   instantReminderTiming,
   linkedOccurrencesForDate,
   reminderTiming,
+  wholeDayReminder,
 } from './expansion/linkedReminders';
 export { notificationPlan } from './expansion/notificationPlan';
 export { occurrenceByKey, occurrenceNear } from './expansion/occurrenceLookup';

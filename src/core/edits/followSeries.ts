@@ -18,8 +18,9 @@ export function followSeries(
   const { patch } = exception;
   // When a linked reminder comes depends on its event.
   if (!patch || before.linkedEventId) return exception;
-  if (!isSameKind(before, after) || !isSameKind({ ...before, ...patch }, before)) return exception;
-  const left = place.filter((name) => patch[name] === before[name]);
+  const isSameThroughout = isSameKind(before, after) && isSameKind({ ...before, ...patch }, before);
+  // The times of a whole day mean nothing to one with an hour; its date does.
+  const left = (isSameThroughout ? place : place.slice(0, 1)).filter((name) => patch[name] === before[name]);
   if (left.every((name) => before[name] === after[name])) return exception;
   return {
     ...exception,

@@ -155,6 +155,23 @@ describe('applyOperationPlan', () => {
       expect(result[1]).toMatchObject({ date: '2026-03-01', startMinute: 885 });
     });
 
+    it('come in the morning once it lasts all day', () => {
+      const timed = event({ date: '2026-03-01', startMinute: 900 });
+      const before = reminder({ linkedEventId: 'event', date: '2026-03-01', startMinute: 840 });
+      const offsets = [15, 1440].map((minutes) => ({
+        ...before,
+        id: `${minutes}`,
+        reminderOffsetMinutes: minutes,
+      }));
+      const wholeDay = event({ date: '2026-03-02', startMinute: 0, allDay: true, duration: 1440 });
+      const result = apply([timed, before, ...offsets], [update(wholeDay)]);
+      expect(result.slice(1).map(({ date, startMinute }) => `${date} ${startMinute}`)).toEqual([
+        '2026-03-02 840',
+        '2026-03-02 540',
+        '2026-03-01 540',
+      ]);
+    });
+
     it('stay where they are when the later half of a day is only renamed', () => {
       const repeat: RepeatRule = {
         frequency: 'daily',

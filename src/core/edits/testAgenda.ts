@@ -38,7 +38,7 @@ export interface Appointment {
   rings: readonly number[];
   alarm?: boolean;
   /** What was changed of it alone. */
-  own: { title?: string; date?: DateKey; startMinute?: number; alarm?: boolean };
+  own: { title?: string; date?: DateKey; startMinute?: number; alarm?: boolean; allDay?: boolean };
   /** It was edited alone: a new time for its repeating time leaves it as it is. */
   edited?: boolean;
   done?: string;

@@ -3,7 +3,7 @@ import { addDays, dayNumber } from '../clock/dateKeys';
 import { wallTimeToInstant, zonedClock } from '../clock/zonedTime';
 import { event, reminder } from '../testItems';
 import { randomSchedule } from '../testSchedules';
-import type { NotificationFilter, ScheduleItem } from '../types';
+import type { NotificationFilter, RepeatRule, ScheduleItem } from '../types';
 import { notificationPlan } from './notificationPlan';
 import { plainOccurrences, plainZone } from './testExpansion';
 
@@ -95,6 +95,33 @@ describe('the notification plan', () => {
     expect(plan.entries[0]?.fireAt).toBe(Date.parse('2026-04-23T23:00:00+02:00'));
   });
 
+  it.each<[string, Partial<ScheduleItem>, Partial<ScheduleItem>, fireAt: string]>([
+    [
+      'at nine of the phone',
+      { allDay: false },
+      { startMinute: 0, duration: 1440, allDay: true },
+      '09:00-05:00',
+    ],
+    [
+      'at nine where it takes place',
+      { allDay: true },
+      { startMinute: 900, duration: 60, allDay: false },
+      '09:00+08:00',
+    ],
+  ])('reminds of a single day that differs from its series %s', (_, series, patch, time) => {
+    const times = series.allDay ? { startMinute: 0, duration: 1440 } : {};
+    const repeat: RepeatRule = { frequency: 'weekly' };
+    const place = { date: '2024-03-01', timeZone: SHANGHAI, repeat };
+    const lesson = event({ ...place, ...series, ...times, exceptions: { '2024-03-08': { patch } } });
+    const atNine = reminder({ ...place, linkedEventId: 'event', startMinute: 540 });
+    const { entries } = notificationPlan(
+      [lesson, atNine],
+      Date.parse('2024-03-07T00:00:00Z'),
+      'America/New_York',
+    );
+    expect(entries[0]?.fireAt).toBe(Date.parse(`2024-03-08T${time}`));
+  });
+
   /** The plan as plainly as it can be told: each entry's id, fire time and linked event. */
   function plainPlan(items: readonly ScheduleItem[], from: number, zone: string, filter: NotificationFilter) {
     const parentOf = (item: ScheduleItem) => items.find(({ id }) => id === item.linkedEventId);
@@ -114,7 +141,12 @@ describe('the notification plan', () => {
           let start = occurrence.startInstant;
           try {
             const choice = occurrence.repeat.dstPolicy?.ambiguous;
-            start ??= wallTimeToInstant(date, occurrence.startMinute, ownZone, choice);
+            start ??= wallTimeToInstant(
+              date,
+              occurrence.startMinute,
+              occurrence.allDay ? zone : ownZone,
+              choice,
+            );
           } catch {
             skipped++;
             continue;
@@ -127,7 +159,12 @@ describe('the notification plan', () => {
                 (other) => other.occurrenceKey === key && !other.displayContinued,
               )
             : undefined;
-          const linkedEvent = event && [parentDate, event.startMinute, event.allDay, parentDate === date];
+          const linkedEvent = event && [
+            parentDate,
+            event.startMinute,
+            event.allDay,
+            parentDate === occurrence.actualDate,
+          ];
           for (const minutes of new Set(occurrence.reminders)) {
             const fireAt = start - minutes * 60_000;
             const id = `wf:event:${occurrence.occurrenceId}:${minutes}`;

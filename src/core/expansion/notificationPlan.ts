@@ -109,7 +109,8 @@ export function notificationPlan(
     for (let day = own.next(first, last); day <= last; day = own.next(day + 1, last)) {
       for (const { occurrence } of own.startingOn(day)) {
         if (occurrence.doneAt || !isWanted(occurrence, filter)) continue;
-        const start = startOf(occurrence, day, ownZone);
+        // A whole day begins where the phone is.
+        const start = startOf(occurrence, day, occurrence.allDay ? zone : ownZone);
         if (start === null) {
           skipped++;
           continue;

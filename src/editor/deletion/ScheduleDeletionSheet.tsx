@@ -15,7 +15,7 @@ import { ScopeCards } from '../form/ScopeCards';
 import { scopeDate, slotName, slotWords } from '../form/scopeTexts';
 import { type SeriesPart, seriesPart } from '../form/seriesPart';
 import { DeletionConfirmationContent, DeletionParagraph } from './DeletionContent';
-import { deletionDetail, deletionScopes, firstScope, slotChanges } from './deletionChoice';
+import { asSeen, deletionDetail, deletionScopes, firstScope, slotChanges } from './deletionChoice';
 import { type DeletionRequest, type ScheduleDeletionImpact, scheduleDeletionImpact } from './deletionImpact';
 import { ScheduleDeletionConsequences } from './ScheduleDeletionConsequences';
 
@@ -62,6 +62,7 @@ export const ScheduleDeletionSheet = ({
   const [failure, setFailure] = useState('');
   const deleting = useRef(false);
 
+  const seen = asSeen(target, zone);
   const slot = slotWords(item, target, timeFormat);
   const stored = useMemo(() => seriesPart(events, item, zone), [events, item, zone]);
   const part = told ? told.part : stored;
@@ -110,14 +111,14 @@ export const ScheduleDeletionSheet = ({
     >
       <DeletionConfirmationContent
         name={target.title}
-        details={[deletionDetail(target, item, scope, slot, { events, format: timeFormat, zone })]}
+        details={[deletionDetail(seen, item, scope, slot, { events, format: timeFormat, zone })]}
       >
         {repeats && (
           <ScopeCards
             scopes={scopes}
             scope={scope}
             action="delete"
-            date={scopeDate(target.actualDate)}
+            date={scopeDate(seen.actualDate)}
             slot={slotName(slot)}
             part={part}
             onChoose={setScope}

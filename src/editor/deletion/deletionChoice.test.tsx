@@ -1,7 +1,7 @@
 import { expect, it } from 'vitest';
 import { displayOccurrencesForDate, type RepeatRule } from '@/core';
 import { event, reminder } from '@/core/testItems';
-import { deletionDetail } from './deletionChoice';
+import { asSeen, deletionDetail } from './deletionChoice';
 
 const zone = 'Asia/Shanghai';
 const repeat: RepeatRule = { frequency: 'weekly' };
@@ -18,4 +18,18 @@ it.each([
   const item = events.find(({ id }) => id === 'bell');
   if (!target) throw new Error('It does not come on that day.');
   expect(deletionDetail(target, item, scope, null, { events, format: '24h', zone })).toBe(detail);
+});
+
+it('names an occurrence by the day and time at which a traveller sees it', () => {
+  const home = events.map((item) => ({ ...item, timeZone: zone }));
+  const away = 'America/Los_Angeles';
+  const [lesson] = displayOccurrencesForDate(home, '2026-01-11', away).filter(({ id }) => id === 'lesson');
+  const detail =
+    lesson &&
+    deletionDetail(asSeen(lesson, away), home[0], 'occurrence', null, {
+      events: home,
+      format: '24h',
+      zone: away,
+    });
+  expect(detail).toBe('2026年1月11日 · 17:00–18:00');
 });

@@ -6,7 +6,7 @@ import {
   type ScheduleItem,
 } from '@/core';
 import { dateLabel, t } from '@/i18n';
-import { repeatText, timeText } from '@/wording';
+import { eventPresentation, repeatText, timeText } from '@/wording';
 import { slotOf } from '../form/editScopes';
 import type { SlotWords } from '../form/scopeTexts';
 import { manageWhen } from '../manage/manageWording';
@@ -23,6 +23,12 @@ export function deletionScopes(target: Occurrence, item: StoredItem): EditScope[
 
 export const firstScope = (scopes: readonly EditScope[], wanted: EditScope): EditScope =>
   scopes.find((scope) => scope === wanted) ?? scopes[0] ?? 'series';
+
+/** An occurrence at the date and time at which the viewer's days show it, whatever clock it lives by. */
+export function asSeen(target: Occurrence, zone: string): Occurrence {
+  const { startDate, startMinute } = eventPresentation(target, zone);
+  return { ...target, actualDate: startDate, startMinute };
+}
 
 /** Names what is deleted, by its time. */
 export function deletionDetail(

@@ -61,6 +61,16 @@ it.each<[string, Step[], Partial<EventDraft>]>([
     [(d) => changeEndTime(d, 30, form), (d) => changeDate(d, '2026-01-02', form)],
     { duration: 60, endDraft: 30 },
   ],
+  [
+    'an event of several hours that was a reminder in between ends on the next day again',
+    [
+      (d) => changeDuration(d, 120, form),
+      (d) => changeCrossDay(d, false, form),
+      (d) => changeItemType(d, 'reminder'),
+      (d) => changeItemType(d, 'event'),
+    ],
+    { duration: 120, crossDay: true, endDraft: null },
+  ],
   ['a proposal needs no switch', [(d) => changeEndTime(d, 30, proposal)], { duration: 150, crossDay: false }],
 ])('%s', (_, steps, expected) => {
   expect(steps.reduce((draft, step) => step(draft), evening())).toMatchObject(expected);

@@ -38,10 +38,12 @@ const withDurations = (rule: RepeatRule, duration: number): RepeatRule => ({
   ...(rule.weekdayTimes && { weekdayTimes: rule.weekdayTimes.map((time) => ({ ...time, duration })) }),
 });
 
-export const changeItemType = (draft: EventDraft, itemType: ItemType): EventDraft =>
-  itemType === 'event'
-    ? { ...draft, itemType }
-    : { ...draft, ...settled, itemType, allDay: false, repeat: withDurations(draft.repeat, 1) };
+export function changeItemType(draft: EventDraft, itemType: ItemType): EventDraft {
+  if (itemType === 'event') return { ...draft, itemType };
+  const next = { ...draft, ...settled, itemType, allDay: false, repeat: withDurations(draft.repeat, 1) };
+  // It may become an event again.
+  return { ...next, crossDay: endsLater(next) };
+}
 
 export const changeCategory = (draft: EventDraft, categoryId: string): EventDraft => ({
   ...draft,

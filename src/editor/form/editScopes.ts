@@ -89,7 +89,9 @@ export function scopedDraft(target: Occurrence, scope: EditScope, sources: ItemS
   const draft = itemDraft({ item: { ...item, ...series }, eventDate, ruleDate: date, scope }, sources);
   const today = repeatInstancesOn(stored.date, stored.repeat, stored, date).map((each) => each.key);
   const left = key === undefined ? undefined : today.slice(today.indexOf(key));
-  return { ...draft, linkedReminders: draft.linkedReminders?.filter(isLeft(date, left)) ?? null };
+  // A whole series can begin later than its date.
+  const begin = (!key && firstInstance(stored)?.date) || date;
+  return { ...draft, linkedReminders: draft.linkedReminders?.filter(isLeft(begin, left)) ?? null };
 }
 
 /** Where the changed repeating time would meet the item's other times. */

@@ -1,15 +1,19 @@
 import {
   addDays,
   type ClockReading,
+  DAY_MINUTES,
   type DateKey,
+  DEFAULT_REMINDER_OFFSET,
   dayDifference,
   type EditScope,
   eventEnd,
   type ItemType,
   type RepeatRule,
+  reminderTiming,
   type ScheduleItem,
   scheduleRepeat,
   stableStringify,
+  wholeDayReminder,
 } from '@/core';
 import type { EventCategory } from '@/data';
 import { reminderTitle } from '../linked/reminderTitle';
@@ -41,6 +45,8 @@ export interface EventDraft {
   defaultReminder: ScheduleItem | null;
   /** Null stands for the default reminder. */
   linkedReminders: ScheduleItem[] | null;
+  /** They were chosen while the event had no hour. */
+  forWholeDay: boolean;
   scope: EditScope;
   crossDay: boolean;
   /** An end time that was picked and can't be used. */
@@ -50,10 +56,31 @@ export interface EventDraft {
   keepSlotOverlaps: boolean;
 }
 
+/** What only announces an event must not come once that has begun. */
+function beforeStart(reminder: ScheduleItem, { eventDate, startMinute }: EventDraft): ScheduleItem {
+  const { reminderOffsetMinutes, titleFromEvent, date } = reminder;
+  if (reminderOffsetMinutes !== undefined || !titleFromEvent) return reminder;
+  const later = dayDifference(eventDate, date) * DAY_MINUTES + reminder.startMinute - startMinute;
+  if (later <= 0) return reminder;
+  const offset = DEFAULT_REMINDER_OFFSET;
+  return { ...reminder, reminderOffsetMinutes: offset, ...reminderTiming(eventDate, startMinute, offset) };
+}
+
+/** What came before an hour that there is no more. */
+function onWholeDay(reminder: ScheduleItem, { eventDate }: EventDraft): ScheduleItem {
+  const { reminderOffsetMinutes: minutesBefore, ...atSetTime } = reminder;
+  return minutesBefore === undefined
+    ? reminder
+    : { ...atSetTime, ...wholeDayReminder(eventDate, minutesBefore), timeSource: 'explicit' };
+}
+
 /** The reminders that the event would be saved with. */
 export function effectiveReminders(draft: EventDraft): ScheduleItem[] {
-  const { linkedReminders, defaultReminder, allDay, eventDate } = draft;
-  if (linkedReminders) return linkedReminders;
+  const { linkedReminders, forWholeDay, defaultReminder, allDay, eventDate } = draft;
+  if (linkedReminders) {
+    if (forWholeDay === allDay) return linkedReminders;
+    return linkedReminders.map((reminder) => (allDay ? onWholeDay : beforeStart)(reminder, draft));
+  }
   return defaultReminder ? [newEventReminder(defaultReminder, allDay, eventDate)] : [];
 }
 
@@ -62,7 +89,8 @@ export const reminderTitles = (draft: EventDraft): string[] =>
 
 /** What counts as the user's input, as a text to compare. */
 export const draftSnapshot = (draft: EventDraft): string => {
-  const { defaultReminder, said, scope, crossDay, rangeProblem, keepSlotOverlaps, ...input } = draft;
+  const { defaultReminder, forWholeDay, said, scope, crossDay, rangeProblem, keepSlotOverlaps, ...input } =
+    draft;
   return stableStringify({ ...input, linkedReminders: effectiveReminders(draft) });
 };
 
@@ -160,6 +188,7 @@ export function itemDraft(
       linkedDrafts ?? linkedTo(item.id, events),
       dayDifference(date, eventDate),
     ),
+    forWholeDay: allDay,
     scope,
     crossDay: endsLater(times),
     ...settled,
@@ -199,6 +228,7 @@ function newDraft(sources: DraftSources): EventDraft {
     customerId: null,
     defaultReminder,
     linkedReminders: linkedDrafts ?? (defaultReminder ? null : []),
+    forWholeDay: false,
     scope: sources.proposalScope ?? 'occurrence',
     crossDay: endsLater(times),
     ...settled,

@@ -5,6 +5,7 @@ import {
   type DateKey,
   type ScheduleItem,
   skippedTime,
+  wholeDayReminder,
   zonedClock,
 } from '@/core';
 
@@ -43,5 +44,5 @@ export const defaultCategoryId = (
 export function newEventReminder(reminder: ScheduleItem, allDay: boolean, date: DateKey): ScheduleItem {
   if (!allDay) return reminder;
   const { reminderOffsetMinutes: _, ...atSetTime } = reminder;
-  return { ...atSetTime, date, startMinute: MORNING, timeSource: 'explicit' };
+  return { ...atSetTime, ...wholeDayReminder(date), timeSource: 'explicit' };
 }

@@ -115,6 +115,28 @@ it('a new event has a reminder before it, an all-day one in its morning, on the 
   expect(allDay[0]).toMatchObject({ duration: 1440, categoryId: 'work', durationSource: 'explicit' });
 });
 
+it.each<[startMinute: number, expected: string[]]>([
+  [480, ['05 体检 7.75', '05 体检 8']],
+  [900, ['05 体检 9', '05 体检 15']],
+])('the morning reminder of a whole day comes before the hour that it gets: %i', (startMinute, expected) => {
+  const wholeDay = created((draft) => changeAllDay({ ...draft, title: '体检' }, true, whole));
+  const { save } = edited(wholeDay, {
+    id: 'new',
+    on: '2026-01-05',
+    scope: 'series',
+    change: (draft) => ({ ...changeAllDay(draft, false, whole), startMinute, duration: 60 }),
+  });
+  expect(shown(save(), '2026-01-04', 3)).toEqual(expected);
+});
+
+it('what came before the hour of an event comes in its morning once it lasts all day', () => {
+  const { save } = edited(
+    created((draft) => ({ ...draft, title: '体检' })),
+    { id: 'new', on: '2026-01-05', scope: 'series', change: (draft) => changeAllDay(draft, true, whole) },
+  );
+  expect(shown(save(), '2026-01-04', 3)).toEqual(['05 体检 0', '05 体检 9']);
+});
+
 it('a reminder at a set time moves with its event', () => {
   const visit = event({ timeZone: zone });
   const dayBefore = reminder({

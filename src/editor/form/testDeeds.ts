@@ -116,6 +116,7 @@ const editAlone: DeedMaker = (picked) => {
         date: eventDate === written.date ? undefined : eventDate,
         startMinute: startMinute === written.startMinute ? undefined : startMinute,
         alarm,
+        allDay: written.own.allDay,
       };
     },
   };

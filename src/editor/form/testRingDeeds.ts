@@ -8,16 +8,19 @@ import {
 } from '@/core';
 import type { AgendaReminder, Appointment } from '@/core/edits/testAgenda';
 import { placedReminder, withAlarm } from '../linked/reminderDraft';
+import { changeAllDay } from './draftChanges';
 import { makeReminder } from './reminderOffsets';
 import {
   type DeedMaker,
   handOver,
   type Picked,
+  randomMinute,
   remindersOf,
   rest,
   sameItem,
   saved,
   successor,
+  whole,
 } from './testEdits';
 
 /** A form that edits from here on began with the title of this one. */
@@ -164,7 +167,27 @@ const bulkChange: DeedMaker = ({ events, agenda, random }) => {
   };
 };
 
-const makers = [switchAlarm, switchAlarm, editList, editList, bulkChange];
+/** Lets one occurrence of an event last all day, or gives it an hour where the others do. */
+const changeLength: DeedMaker = (picked) => {
+  const { target, written, random } = picked;
+  if (target.itemType !== 'event') return null;
+  const allDay = !target.allDay;
+  const startMinute = allDay ? 0 : randomMinute(random);
+  return {
+    name: `edit this one: ${allDay ? 'all day' : startMinute}`,
+    inApp: () =>
+      saved(picked, 'occurrence', (draft) => ({
+        ...changeAllDay(draft, allDay, { ...whole, single: true }),
+        startMinute,
+      })),
+    onPaper: () => {
+      written.edited = true;
+      written.own = { ...written.own, title: target.title, startMinute, allDay };
+    },
+  };
+};
+
+const makers = [changeLength, changeLength, switchAlarm, switchAlarm, editList, editList, bulkChange];
 
 export const randomRingDeed: DeedMaker = (picked) =>
   makers[picked.random.below(makers.length)]?.(picked) ?? null;
