@@ -23,6 +23,8 @@ export interface FakeReminderModule extends ReminderModule {
   rung(): readonly AlarmEntry[];
   /** The alarms that ring or were snoozed. */
   ringing(): readonly StandingReminder[];
+  /** The ordinary notifications that would be shown late after a restart. */
+  remembered(): readonly StandingReminder[];
   /** The settings' pages that were opened. */
   opened: SettingPage[];
   /** Operations that fail, and pages that can't be opened. */
@@ -52,6 +54,7 @@ export function createFakeReminderModule(
   let tests: readonly AlarmEntry[] = [];
   const rung: AlarmEntry[] = [];
   let ringing: readonly StandingReminder[] = [];
+  let remembered: readonly StandingReminder[] = [];
   const opened: SettingPage[] = [];
   const failing: FakeReminderModule['failing'] = new Set();
 
@@ -83,6 +86,8 @@ export function createFakeReminderModule(
       return ringing;
     },
 
+    remembered: () => remembered,
+
     brand: () => phone.brand,
     async status() {
       check('status');
@@ -111,8 +116,13 @@ export function createFakeReminderModule(
       ahead = entries.filter((entry) => entry.fireAt > now() || !rung.some((other) => isSame(other, entry)));
       return entries.length;
     },
+    async remember(notifications) {
+      check('remember');
+      remembered = notifications;
+    },
     async clear() {
       check('clear');
+      remembered = [];
       ahead = [];
       tests = [];
       ringing = [];

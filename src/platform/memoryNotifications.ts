@@ -43,6 +43,7 @@ export function createMemoryNotifications(options: Options): MemoryNotifications
     scheduled: async () => [...scheduled.values()],
     async schedule(request) {
       if (isRefused(request.id)) throw new Error(`Refused: ${request.id}`);
+      scheduled.delete(request.id);
       if (request.fireAt > now()) scheduled.set(request.id, request);
       else deliver(request);
     },
@@ -52,6 +53,7 @@ export function createMemoryNotifications(options: Options): MemoryNotifications
     cancelAll: async () => scheduled.clear(),
     revive: async () => undefined,
     showWhileOpen: () => undefined,
+    shown: async () => [...delivered].map(([id, { at }]) => ({ id, deliveredAt: at })),
     async dismiss(id) {
       delivered.delete(id);
     },

@@ -49,6 +49,8 @@ export interface SystemNotifications {
   revive(prefix: string): Promise<void>;
   /** Shows notifications with their sound while the app is open, too. */
   showWhileOpen(): void;
+  /** What was delivered and is still on the screen. */
+  shown(): Promise<Pick<NotificationResponse, 'id' | 'deliveredAt'>[]>;
   /** Takes a delivered notification off the screen. */
   dismiss(id: string): Promise<void>;
   dismissAll(): Promise<void>;

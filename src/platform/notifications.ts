@@ -130,6 +130,10 @@ export const systemNotifications: SystemNotifications = {
       },
     }),
 
+  async shown() {
+    const shown = await Notifications.getPresentedNotificationsAsync();
+    return shown.map(({ request, date }) => ({ id: request.identifier, deliveredAt: date }));
+  },
   dismiss: (id) => Notifications.dismissNotificationAsync(id),
   dismissAll: () => Notifications.dismissAllNotificationsAsync(),
   async clearBadge() {

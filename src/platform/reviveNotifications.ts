@@ -25,6 +25,7 @@ export function createRevival({ scheduled, schedule, show, cancel }: Scheduler, 
   const showNow = async (request: NotificationRequest): Promise<void> => {
     await show(request);
     shown.set(request.id, request.fireAt);
+    await cancel(request.id); // an earlier one of this id may still be listed
   };
 
   const revive = async (prefix: string): Promise<void> => {
@@ -37,8 +38,8 @@ export function createRevival({ scheduled, schedule, show, cancel }: Scheduler, 
     for (const request of listed.sort((a, b) => a.fireAt - b.fireAt)) {
       try {
         if (isNear(request)) {
-          if (request.fireAt >= now() - DAY_MS && !wasShown(request)) await showNow(request);
-          await cancel(request.id);
+          const isMissed = request.fireAt >= now() - DAY_MS && !wasShown(request);
+          await (isMissed ? showNow(request) : cancel(request.id));
         } else await schedule(request);
       } catch (error) {
         failed.set(request.id, error); // the others must ring all the same

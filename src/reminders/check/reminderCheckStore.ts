@@ -94,7 +94,8 @@ export function createReminderCheck(dependencies: ReminderCheckDependencies): Re
         if (key === 'notifications' && (await notificationPermission(true)) === 'granted') {
           dependencies.onAllowed();
           await readStatus();
-          return;
+          // Else those of one kind are off, which only their page can change.
+          if (check.snapshot().status?.notifications !== false) return;
         }
         if (!readable && !done) visited = key;
         if ((await openSetting(setting)) !== 'unavailable') return;

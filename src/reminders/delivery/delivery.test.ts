@@ -84,6 +84,47 @@ it('shows a reminder once when the app starts right before it', async () => {
   expect(phone.heard()).toHaveLength(1);
 });
 
+it.each<[string, Partial<ScheduleItem>]>([
+  ['edited', { title: '带样品' }],
+  ['moved to another day', { date: '2026-03-03' }],
+])('an app that ends at any moment while a reminder is %s leaves one', async (_, change) => {
+  for (let calls = 0; calls < 15; calls++) {
+    const phone = createTestPhone(randomFrom(1), START);
+    const item = reminder({ date: '2026-03-02', startMinute: 600 });
+    await phone.startApp(() => undefined).reconcileNotifications([item], ZONE);
+    phone.endAfter(calls);
+    await new Promise<void>((resolve) => {
+      const app = phone.startApp(resolve);
+      void app.reconcileNotifications([{ ...item, ...change }], ZONE).then(() => resolve());
+    });
+    expect(phone.inForce()).not.toEqual([]);
+  }
+});
+
+it('reminders go on coming to a phone on which none is ever cleared away', async () => {
+  const phone = createTestPhone(randomFrom(1), START);
+  phone.limitScreen(25);
+  const repeat = { frequency: 'daily' } as const;
+  const items = [9, 11, 13, 15, 17].map((hour) =>
+    reminder({ id: `${hour}`, date: '2026-03-02', startMinute: hour * 60, repeat }),
+  );
+  for (let day = 0; day < 10; day++) {
+    await phone.startApp(() => undefined).reconcileNotifications(items, ZONE);
+    phone.passTime(24 * 60 * MINUTE);
+  }
+  expect(phone.heard()).toHaveLength(50);
+});
+
+it('what came due while the phone was off is shown once it is on again', async () => {
+  const phone = createTestPhone(randomFrom(1), START);
+  const app = phone.startApp(() => undefined);
+  const items = ['a', 'b', 'c'].map((id) => reminder({ id, date: '2026-03-02', startMinute: 490 }));
+  await app.reconcileNotifications(items, ZONE);
+  await app.reconcileNotifications(items.slice(1), ZONE);
+  phone.restart(60 * MINUTE);
+  expect(phone.heard().map(({ id }) => id.split(':')[2])).toEqual(['b', 'c']);
+});
+
 it('after a force stop only what is less than a day late is still shown', async () => {
   const phone = createTestPhone(randomFrom(1), START);
   const items = ['2026-03-02', '2026-03-03'].map((date) => reminder({ id: date, date, startMinute: 490 }));

@@ -5,6 +5,7 @@ import { systemNotifications } from '@/platform/notifications';
 import { type DeviceAlarms, deviceAlarms } from '../alarms/deviceAlarms';
 import { type AlarmOutcome, alarmOutcome } from './alarmOutcome';
 import { localizedPlan } from './localizedNotification';
+import { makeRoom } from './makeRoom';
 import { notificationChanges } from './notificationChanges';
 import { alarmScheduleKey, REMINDER_CHANNEL, REMINDER_PREFIX } from './notificationFor';
 import { createNotificationPermission, notificationPermission } from './notificationPermission';
@@ -33,7 +34,7 @@ const momentOf = ({ id, fireAt }: { id: string; fireAt: number }): string => `${
 /** Brings the phone's notifications and alarms in line with the schedule. Runs must not overlap. */
 export function createDelivery(
   notifications: SystemNotifications,
-  alarms: Pick<DeviceAlarms, 'reconcileAlarms'>,
+  alarms: Pick<DeviceAlarms, 'reconcileAlarms' | 'rememberNotifications'>,
   now: () => number = Date.now,
   notificationPermission = createNotificationPermission(notifications),
 ) {
@@ -79,10 +80,14 @@ export function createDelivery(
       shown,
       (request) => isAllowed && request.fireAt <= now() && stillStands(events, request, zone),
     );
+    // The new ones first: the app may end at any step, and better one too many than none.
     await takeAll([
-      ...cancelled.map((id) => () => notifications.cancel(id)),
       ...(isAllowed ? [reminderChannel, followUpCategories] : []),
       ...scheduled.map((request) => () => notifications.schedule(request)),
+      ...cancelled.map((id) => () => notifications.cancel(id)),
+      // Neither matters at once: the next run tries again.
+      () => alarms.rememberNotifications(shown).catch(() => undefined),
+      () => makeRoom(notifications).catch(() => undefined),
       () => notifications.revive(REMINDER_PREFIX),
     ]);
 

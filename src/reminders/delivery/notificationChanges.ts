@@ -9,7 +9,8 @@ export interface NotificationChanges {
 
 /**
  * What leads from the listed notifications to those of the plan. Others than reminders stay, and so does one that is
- * only late: phones may deliver minutes after the time, when it is no longer in the plan.
+ * only late: phones may deliver minutes after the time, when it is no longer in the plan. One that has changed is not
+ * cancelled but replaced: an app that ends in between would leave none.
  */
 export function notificationChanges(
   listed: readonly NotificationRequest[],
@@ -22,8 +23,9 @@ export function notificationChanges(
     const { id, data } = request;
     if (!id.startsWith(REMINDER_PREFIX)) continue;
     const next = missing.get(id);
-    if (next && next.data?.fingerprint === data?.fingerprint) missing.delete(id);
-    else if (!isOnlyLate(request)) cancelled.push(id);
+    if (!next) {
+      if (!isOnlyLate(request)) cancelled.push(id);
+    } else if (next.data?.fingerprint === data?.fingerprint) missing.delete(id);
   }
   return { cancelled, scheduled: [...missing.values()] };
 }

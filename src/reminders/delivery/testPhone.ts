@@ -22,12 +22,23 @@ export function createTestPhone(random: Random, start: number) {
   let isExact = true;
   /** One of so many calls goes wrong; none when 0. */
   let trouble = 0;
+  let callsLeft = Number.POSITIVE_INFINITY;
   /** What the system never takes, by id. */
   let refused = (_: string): boolean => false;
   const listed = new Map<string, Listed>();
   const module = createFakeReminderModule({ ...plainPhone }, () => now);
   /** The notifications that were shown. */
   const shown: StandingReminder[] = [];
+  /** Those that nobody has cleared away, by id, with the time of their delivery. */
+  const onScreen = new Map<string, number>();
+  let mostOnScreen = Number.POSITIVE_INFINITY;
+
+  /** As Android does it: what finds no room is dropped. */
+  const present = (request: NotificationRequest): void => {
+    if (onScreen.size >= mostOnScreen && !onScreen.has(request.id)) return;
+    onScreen.set(request.id, now);
+    shown.push(request);
+  };
 
   const passTime = (milliseconds: number): void => {
     now += milliseconds;
@@ -35,7 +46,7 @@ export function createTestPhone(random: Random, start: number) {
     for (const [id, { request, alive }] of listed) {
       if (!alive || request.fireAt + (isExact ? 0 : DELAY_MS) > now) continue;
       listed.delete(id);
-      shown.push(request);
+      present(request);
     }
   };
 
@@ -47,7 +58,7 @@ export function createTestPhone(random: Random, start: number) {
       const luck = trouble > 0 ? below(trouble * 4) : -1;
       passTime(below(9));
       if (luck === 0) throw new Error('refused');
-      if (luck === 1) {
+      if (luck === 1 || callsLeft-- <= 0) {
         end();
         return new Promise(() => undefined);
       }
@@ -63,11 +74,11 @@ export function createTestPhone(random: Random, start: number) {
   function startApp(end: () => void) {
     const troubled = callsUntil(end);
     const permission = troubled(async () => (module.phone.notifications ? 'granted' : 'denied'));
-    const show = troubled(async (request: NotificationRequest) => void shown.push(request));
+    const show = troubled(async (request: NotificationRequest) => present(request));
     const schedule = troubled(async (request: NotificationRequest) => {
       if (refused(request.id)) throw new Error('refused');
       if (request.fireAt > now) listed.set(request.id, { request, alive: true });
-      else shown.push(request);
+      else present(request);
     });
     const cancel = troubled(async (id: string) => void listed.delete(id));
     const scheduled = troubled(async () => [...listed.values()].map(({ request }) => request));
@@ -82,7 +93,8 @@ export function createTestPhone(random: Random, start: number) {
       cancelAll: nothing,
       ...createRevival({ scheduled, schedule, show, cancel }, () => now),
       showWhileOpen: () => undefined,
-      dismiss: nothing,
+      shown: troubled(async () => [...onScreen].map(([id, deliveredAt]) => ({ id, deliveredAt }))),
+      dismiss: troubled(async (id: string) => void onScreen.delete(id)),
       dismissAll: nothing,
       clearBadge: nothing,
       onResponse: () => () => undefined,
@@ -110,11 +122,29 @@ export function createTestPhone(random: Random, start: number) {
     setTrouble(next: number): void {
       trouble = next;
     },
+    /** The app ends after so many calls. */
+    endAfter(calls: number): void {
+      callsLeft = calls;
+    },
+    /** The user clears nothing away, and the phone shows no more than so many. */
+    limitScreen(most: number): void {
+      mostOnScreen = most;
+    },
     setExact(next: boolean): void {
       isExact = next;
     },
     refuse(next: (id: string) => boolean): void {
       refused = next;
+    },
+    /** The phone is off for a while, and its user unlocks it at once. */
+    restart(off: number): void {
+      now += off;
+      for (const { request } of [...listed.values()].filter(({ request }) => request.fireAt <= now)) {
+        listed.delete(request.id);
+        if (module.remembered().some(({ id, fireAt }) => id === request.id && fireAt === request.fireAt)) {
+          present(request);
+        }
+      }
     },
     /** The alarms that ring or were snoozed. */
     ringing: module.ringing,

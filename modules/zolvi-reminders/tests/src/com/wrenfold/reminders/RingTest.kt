@@ -188,6 +188,22 @@ class RingTest {
   }
 
   @Test
+  fun `an alarm rings though the phone froze the app while it set the alarms`() {
+    val phone = phone("client")
+    val lock = File(phone.context.createDeviceProtectedStorageContext().noBackupFilesDir, "alarms.lock")
+    val java = "${System.getProperty("java.home")}/bin/java"
+    val classes = System.getProperty("java.class.path")
+    val app = ProcessBuilder(java, "-cp", classes, "com.wrenfold.reminders.FrozenApp", lock.path).start()
+    try {
+      assertEquals("locked", app.inputStream.bufferedReader().readLine())
+      phone.pass(1.5)
+      assertTrue(phone.sounds)
+    } finally {
+      app.destroyForcibly()
+    }
+  }
+
+  @Test
   fun `an alarm that can't show its buttons stops by itself`() {
     val phone = phone("client")
     phone.notices.setNotificationsEnabled(false)

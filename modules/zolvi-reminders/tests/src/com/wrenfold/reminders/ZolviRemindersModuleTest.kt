@@ -9,12 +9,14 @@ import android.os.Build.VERSION.SDK_INT
 import android.provider.Settings
 import expo.modules.kotlin.modules.AppContext
 import org.junit.Assert.assertEquals
+import org.junit.Assert.assertTrue
 import org.junit.Test
 import org.junit.runner.RunWith
 import org.robolectric.Robolectric
 import org.robolectric.Shadows.shadowOf
 import org.robolectric.shadows.ShadowAlarmManager
 import plain.PlainAndroid
+import java.io.File
 
 @RunWith(PlainAndroid::class)
 class ZolviRemindersModuleTest {
@@ -53,6 +55,25 @@ class ZolviRemindersModuleTest {
   }
 
   @Test
+  fun `after a restart the notification library is told to show what is late`() {
+    val late = phone.now - 3_600_000
+    val waiting = listOf("late" to late, "old" to late - 24 * 3_600_000, "ahead" to phone.now + 60_000)
+    call("remember", waiting.map { (id, at) -> mapOf("id" to id, "fireAt" to at.toDouble()) })
+    MissedReminders().onReceive(phone.context, Intent(Intent.ACTION_BOOT_COMPLETED))
+    val told = shadowOf(phone.context).broadcastIntents.filter { it.action?.startsWith("expo") == true }
+    assertEquals(listOf("late"), told.map { it.getStringExtra("identifier") })
+
+    // An update of the library may change what its alarms send.
+    val library = File("../../../node_modules/expo-notifications/android/src/main")
+    val name = checkNotNull(told.single().component).className
+    val source = File(library, "java/${name.replace('.', '/')}.kt").readText()
+    val extras = told.single().extras
+    val words = checkNotNull(extras).keySet().toList() + told.single().action + extras.getString("type")
+    for (word in words) assertTrue(word, source.contains("= \"$word\""))
+    assertTrue(File(library, "AndroidManifest.xml").readText().contains("android:priority=\"-1\""))
+  }
+
+  @Test
   fun `alarms may ring once notifications, their channel and exact alarms are on`() {
     ShadowAlarmManager.setCanScheduleExactAlarms(true)
     assertEquals(listOf("granted"), call("permission", false))
@@ -63,6 +84,16 @@ class ZolviRemindersModuleTest {
       NotificationChannel("zolvi-alarms", "闹钟", NotificationManager.IMPORTANCE_NONE),
     )
     assertEquals(listOf("notDetermined"), call("permission", false))
+  }
+
+  @Test
+  fun `reminders that were switched off by a long press on one of them count as off`() {
+    val isOn = { (call("status").single() as Map<*, *>)["notifications"] }
+    val system = phone.context.system<NotificationManager>()
+    for (importance in listOf(NotificationManager.IMPORTANCE_HIGH, NotificationManager.IMPORTANCE_NONE)) {
+      system.createNotificationChannel(NotificationChannel("zolvi-reminders", "提醒", importance))
+      assertEquals(importance != NotificationManager.IMPORTANCE_NONE, isOn())
+    }
   }
 
   @Test

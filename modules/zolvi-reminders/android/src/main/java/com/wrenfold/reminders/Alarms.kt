@@ -3,10 +3,15 @@ package com.wrenfold.reminders
 import android.app.AlarmManager
 import android.app.AlarmManager.AlarmClockInfo
 import android.content.Context
+import android.os.SystemClock
 import android.util.AtomicFile
 import java.io.File
 import java.io.IOException
 import java.io.RandomAccessFile
+import java.nio.channels.FileChannel
+
+/** Android gives a receiver ten seconds. */
+private const val LOCK_MS = 3000L
 
 /**
  * The alarms, kept where the phone can read them before its first unlock, and set in the system. The app and the
@@ -110,7 +115,7 @@ class Alarms(private val context: Context) {
   /** The file itself is replaced by every write, so another one is locked. */
   private fun <T> alone(work: () -> T): T = synchronized(Alarms) {
     val lock = try {
-      RandomAccessFile(File(folder, "alarms.lock"), "rw").channel.apply { lock() }
+      RandomAccessFile(File(folder, "alarms.lock"), "rw").channel.apply { lockSoon() }
     } catch (_: IOException) {
       null // a full disk must not silence an alarm
     }
@@ -118,4 +123,10 @@ class Alarms(private val context: Context) {
   }
 
   private companion object
+}
+
+/** Not at any price: the phone may have frozen the app while it held the lock, and an alarm must ring all the same. */
+private fun FileChannel.lockSoon() {
+  val end = SystemClock.uptimeMillis() + LOCK_MS
+  while (tryLock() == null && SystemClock.uptimeMillis() < end) SystemClock.sleep(20)
 }

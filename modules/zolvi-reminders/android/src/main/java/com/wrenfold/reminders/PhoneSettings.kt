@@ -3,6 +3,7 @@ package com.wrenfold.reminders
 import android.annotation.SuppressLint
 import android.app.AlarmManager
 import android.app.NotificationManager
+import android.app.NotificationManager.IMPORTANCE_NONE
 import android.content.ActivityNotFoundException
 import android.content.ComponentName
 import android.content.Context
@@ -37,6 +38,10 @@ class PhoneSettings(private val context: Context) {
     get() = context.system<PowerManager>().isIgnoringBatteryOptimizations(context.packageName)
   private val areNotificationsOn
     get() = context.system<NotificationManager>().areNotificationsEnabled()
+
+  /** A long press on a reminder switches off all of its channel, while the app's notifications stay on. */
+  private val areChannelsOn
+    get() = context.system<NotificationManager>().notificationChannels.none { it.importance == IMPORTANCE_NONE }
   private val isExact
     get() = SDK_INT < 31 || context.system<AlarmManager>().canScheduleExactAlarms()
   private val isFullScreen
@@ -46,7 +51,7 @@ class PhoneSettings(private val context: Context) {
   val canRing get() = isExact && Notices(context).canShow()
 
   fun status(): Map<String, Any> = mapOf(
-    "notifications" to areNotificationsOn,
+    "notifications" to (areNotificationsOn && areChannelsOn),
     "exactAlarm" to isExact,
     "fullScreen" to isFullScreen,
     "battery" to isBatteryFree,

@@ -16,12 +16,12 @@ private const val AWAKE_MS = 90_000L
 private var wakeLock: WakeLock? = null
 
 /** Android's own hold on the phone ends with the broadcast, before the sound has begun. */
-fun stayAwake(context: Context) {
+fun stayAwake(context: Context, time: Long = AWAKE_MS) {
   val lock = wakeLock ?: context.system<PowerManager>()
     .newWakeLock(PowerManager.PARTIAL_WAKE_LOCK, "zolvi:alarm")
     .apply { setReferenceCounted(false) }
     .also { wakeLock = it }
-  lock.acquire(AWAKE_MS)
+  lock.acquire(time)
 }
 
 /** Rings the alarms that it is given, all with one sound and one notification, until it is given none. */

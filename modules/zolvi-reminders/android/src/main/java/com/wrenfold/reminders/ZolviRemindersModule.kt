@@ -39,7 +39,14 @@ class ZolviRemindersModule : Module() {
       Alarms(context).reconcile(entries.map(::alarmFrom), standing.mapTo(HashSet(), ::momentFrom))
     }
 
-    AsyncFunction("clear") { Alarms(context).clear() }
+    AsyncFunction("remember") { reminders: List<Map<String, Any?>> ->
+      WaitingReminders(context).replaceBy(reminders.map(::momentFrom))
+    }
+
+    AsyncFunction("clear") {
+      WaitingReminders(context).replaceBy(emptyList())
+      Alarms(context).clear()
+    }
   }
 }
 
