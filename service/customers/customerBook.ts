@@ -89,7 +89,7 @@ export function deleteCustomer(context: BookContext, id: string): void {
 }
 
 /** Notes that the user was in touch with a customer, however long ago. */
-function noteContact({ database }: BookContext, id: string, at: string): void {
+export function noteContact({ database }: BookContext, id: string, at: string): void {
   database.run(
     `UPDATE customers SET lastContactAt = max(coalesce(lastContactAt, ''), ?) WHERE id = ?`,
     at,
@@ -98,16 +98,8 @@ function noteContact({ database }: BookContext, id: string, at: string): void {
 }
 
 /** In the one form that can be compared as a text. */
-const instantText = (at: string | undefined, now: Date): string => (at ? new Date(at) : now).toISOString();
-
-export function markContacted(context: BookContext, id: string, at: string | undefined): void {
-  readCustomer(context, id);
-  const contactedAt = instantText(at, context.now);
-  noteContact(context, id, contactedAt);
-  // A phone without a network tells of it later: it counts for the week in which it was.
-  const now = new Date(Math.min(Date.parse(contactedAt), context.now.getTime()));
-  countActivity({ ...context, now }, 'contacted');
-}
+export const instantText = (at: string | undefined, now: Date): string =>
+  (at ? new Date(at) : now).toISOString();
 
 export function addFollowUp(
   context: BookContext,

@@ -209,4 +209,12 @@ export const migrations: readonly string[] = [
      updated_at TEXT NOT NULL
    ) STRICT;
    CREATE INDEX assistant_memories_by_user ON assistant_memories (user_id, created_at);`,
+  // Contacts, so that one can be taken back. Of earlier ones only the latest is known.
+  `CREATE TABLE contacts (
+     customer_id TEXT NOT NULL REFERENCES customers (id) ON DELETE CASCADE,
+     at TEXT NOT NULL,
+     counted_at TEXT,
+     PRIMARY KEY (customer_id, at)
+   ) STRICT, WITHOUT ROWID;
+   INSERT INTO contacts SELECT id, lastContactAt, lastContactAt FROM customers WHERE lastContactAt IS NOT NULL;`,
 ];

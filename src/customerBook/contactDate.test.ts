@@ -1,5 +1,9 @@
-import { expect, it } from 'vitest';
+import { afterEach, expect, it, vi } from 'vitest';
 import { contactDate, startOfWeek } from './contactDate';
+
+afterEach(() => {
+  vi.unstubAllEnvs();
+});
 
 it.each([
   [27, 21],
@@ -8,8 +12,16 @@ it.each([
   expect(startOfWeek(new Date(2026, 11, day, 23, 59).getTime())).toEqual(new Date(2026, 11, monday));
 });
 
-it('leaves out a day that can not be read', () => {
-  expect(
-    ['2026-12-08T04:00:00Z', 'last week', ''].map((at) => contactDate(at, Date.UTC(2026, 11, 24))),
-  ).toEqual(['12月8日', '', '']);
+it('tells the day by the clock of the place, also after a journey', () => {
+  for (const [zone, day] of [
+    ['Asia/Shanghai', '12月8日'],
+    ['America/Los_Angeles', '12月7日'],
+  ]) {
+    vi.stubEnv('TZ', zone);
+    expect(contactDate('2026-12-08T04:00:00Z', Date.UTC(2026, 11, 24))).toBe(day);
+  }
+});
+
+it.each(['last week', ''])('leaves out the day "%s", which can not be read', (at) => {
+  expect(contactDate(at)).toBe('');
 });

@@ -9,28 +9,32 @@ import { customersChanged } from './customersVersion';
 interface Contact {
   customerId: string;
   at: string;
+  isTakenBack: boolean;
 }
 
-/** Contacts wait here for the service, each under a key by which it is counted only once. */
+const TAKEN_BACK = 'taken-back';
+
+/** What the service has yet to hear of contacts waits here. */
 const waitingPrefix = (userId: string): string => `wrenfold:contact:v1:${userId}:`;
 
 function readContact(text: string | null): Contact | null {
-  const [customerId, at] = (text ?? '').split(' ');
-  return customerId && at ? { customerId, at } : null;
+  const [customerId, at, more] = (text ?? '').split(' ');
+  return customerId && at ? { customerId, at, isTakenBack: more === TAKEN_BACK } : null;
 }
 
 /** What the service refuses for good, as when the customer is gone, need not be sent again. */
 const isFinal = (error: unknown): boolean => isRefusal(error, 'CUSTOMER_NOT_FOUND', 'INVALID_INPUT');
 
 /** Whether the service has answered; otherwise the contact stays for the next try. */
-async function send(storedKey: string, { customerId, at }: Contact): Promise<boolean> {
+async function send(storedKey: string, { customerId, at, isTakenBack }: Contact): Promise<boolean> {
+  const path = `${customerPath(customerId)}/contacted`;
   try {
-    const onceKey = storedKey.split(':').at(-1);
-    await apiRequest('POST', `${customerPath(customerId)}/contacted`, { body: { at }, onceKey });
+    if (isTakenBack) await apiRequest('DELETE', `${path}/${encodeURIComponent(at)}`);
+    else await apiRequest('POST', path, { body: { at } });
   } catch (error) {
     if (!isFinal(error)) return false;
   }
-  // Sent once more, it would count only once.
+  // The service knows a contact by its time: sent once more, or in another order, it changes nothing.
   await keyValue.removeItem(storedKey).catch(() => undefined);
   return true;
 }
@@ -49,12 +53,21 @@ export async function sendWaitingContacts(): Promise<void> {
   if (isNews) customersChanged();
 }
 
-/** Tells the service that the user was in touch with a customer, now or as soon as it can be reached. */
-export async function markContacted(customerId: string, at: string): Promise<void> {
+async function tell(contact: Contact): Promise<void> {
   const userId = currentAccountAccess().account?.user.id;
   if (!userId) return;
+  const { customerId, at, isTakenBack } = contact;
   const key = waitingPrefix(userId) + randomUUID();
+  const text = [customerId, at, ...(isTakenBack ? [TAKEN_BACK] : [])].join(' ');
   // Without the note only a failing request loses the contact.
-  await keyValue.setItem(key, `${customerId} ${at}`).catch(() => undefined);
-  if (await send(key, { customerId, at })) customersChanged();
+  await keyValue.setItem(key, text).catch(() => undefined);
+  if (await send(key, contact)) customersChanged();
 }
+
+/** Tells the service that the user was in touch with a customer, now or as soon as it can be reached. */
+export const markContacted = (customerId: string, at: string): Promise<void> =>
+  tell({ customerId, at, isTakenBack: false });
+
+/** Tells the service that the user was not in touch with a customer after all; `at` is the time that it was told. */
+export const takeBackContact = (customerId: string, at: string): Promise<void> =>
+  tell({ customerId, at, isTakenBack: true });

@@ -12,13 +12,15 @@ import { isEmailAddress } from './flowSteps';
 
 export const AccountStep = ({ flow }: StepProps) => {
   const { colors } = usePreferences();
+  const { account } = useAccount();
+  const hasMail = account !== null && mailAddress(account.user) !== '';
   return (
     <>
       <AccountIdentity />
       <View>
         <Row
           label={t('account.row.methods')}
-          value={t('account.row.methods.value')}
+          value={t(hasMail ? 'account.row.methods.value' : 'phoneAuth.profile.phone')}
           onPress={() => flow.go('methods')}
         />
         <View style={{ height: 1, backgroundColor: colors.line }} />

@@ -1,10 +1,9 @@
-import { CFORM_FIELDS, type CformField, type Customer } from '@/data/schemas';
+import { everyOf } from '@/core';
+import type { CformField, Customer } from '@/data/schemas';
 import type { TextKey } from '@/i18n';
 
-const fields = ['name', 'phone', 'wechat', ...CFORM_FIELDS] as const;
-
 /** What the form holds, as it was typed. */
-export type CustomerFormValues = Pick<Customer, (typeof fields)[number]>;
+export type CustomerFormValues = Pick<Customer, 'name' | 'phone' | 'wechat' | CformField>;
 
 export interface FormGroup {
   title: TextKey;
@@ -13,7 +12,7 @@ export interface FormGroup {
 }
 
 /** The profile's fields, as the form folds them up; the gender stands above them. */
-export const FORM_GROUPS: readonly FormGroup[] = [
+export const FORM_GROUPS = [
   {
     title: 'customers.edit.group.basic',
     fields: ['age', 'education', 'occupation', 'personality', 'region'],
@@ -27,7 +26,15 @@ export const FORM_GROUPS: readonly FormGroup[] = [
     title: 'customers.edit.group.background',
     fields: ['history', 'painPoint', 'mentor', 'interests'],
   },
-];
+] as const satisfies FormGroup[];
+
+const fields = everyOf<keyof CustomerFormValues>()([
+  'name',
+  'phone',
+  'wechat',
+  'gender',
+  ...FORM_GROUPS.flatMap((group) => group.fields),
+]);
 
 export const noValues: CustomerFormValues = {
   name: '',

@@ -6,7 +6,7 @@ import type { Customer } from '@/data/schemas';
 import { t } from '@/i18n';
 import { usePreferences } from '@/preferences';
 import { spacing } from '@/theme';
-import { AppError, Button, ErrorLine, FieldLabel, Pill, Sheet, Text, useToast } from '@/ui';
+import { AppError, Button, ErrorLine, FieldLabel, Pill, Sheet, Text, useClock, useToast } from '@/ui';
 import { rhythmReminder } from '../followUps/customerItems';
 import { inZone } from '../followUps/inZone';
 import { ComplexRule } from './ComplexRule';
@@ -22,10 +22,9 @@ interface ReminderSheetProps {
 
 /** Sets how often the user is reminded to contact a customer. */
 export const ReminderSheet = ({ customer, onClose }: ReminderSheetProps) => {
-  // The clock is read anew at every render, which the compiler would otherwise do once.
-  'use no memo';
   const { events, setEvents } = useSchedule();
   const { zone } = usePreferences();
+  const now = useClock(zone);
   const { show } = useToast();
   const [opened] = useState(() => rhythmReminder(events, customer.id));
   const [first] = useState(() => {
@@ -37,20 +36,13 @@ export const ReminderSheet = ({ customer, onClose }: ReminderSheetProps) => {
   const [busy, setBusy] = useState(false);
   const [error, setError] = useState('');
   const change = (values: Partial<RhythmDraft>): void => setDraft({ ...draft, ...values });
-  const currentSave = (): RhythmSave => ({
-    customer,
-    draft,
-    opened,
-    newId,
-    now: zonedClock(Date.now(), zone),
-    zone,
-  });
+  const shown: RhythmSave = { customer, draft, opened, newId, now, zone };
 
   const save = async (): Promise<void> => {
     setBusy(true);
     setError('');
     try {
-      const current = currentSave();
+      const current = { ...shown, now: zonedClock(Date.now(), zone) };
       await setEvents((items) => savedRhythm(items, current));
       onClose();
       show(t('common.toast.saved'));
@@ -104,7 +96,7 @@ export const ReminderSheet = ({ customer, onClose }: ReminderSheetProps) => {
         {rhythm?.kind === 'monthly' && (
           <MonthDayChoice value={draft.day} onChange={(day) => change({ day })} />
         )}
-        {rhythm && <RhythmTime rhythm={rhythm} save={currentSave()} onChange={change} />}
+        {rhythm && <RhythmTime rhythm={rhythm} save={shown} onChange={change} />}
         {rhythm && isChangedByHand && <Hint text={t('reminderSheet.exceptionsHint')} />}
         {choice === 'none' && opened && <Hint text={t('reminderSheet.removeHint')} />}
         <ErrorLine text={error} />

@@ -45,7 +45,7 @@ it('tells customers of one name apart, and offers all of them', () => {
     stage: 'list',
     region: '',
     lastContactAt: null,
-    createdAt: '2025-12-08T01:00:00.000Z',
+    createdAt: new Date(2025, 11, 8).toISOString(),
     latestNote: '',
     ...values,
   });

@@ -1,6 +1,6 @@
 import { useMemo } from 'react';
 import { type Occurrence, type OccurrenceKey, type ScheduleItem, setDone, zonedClock } from '@/core';
-import { markContacted } from '@/customerBook';
+import { markContacted, takeBackContact } from '@/customerBook';
 import { useSchedule } from '@/data';
 import { t } from '@/i18n';
 import { usePreferences } from '@/preferences';
@@ -50,14 +50,16 @@ export function useFollowUp(): FollowUp {
 
     async markDone(occurrence, done) {
       const at = new Date().toISOString();
-      let isNew = false;
+      let before: string | undefined;
       const changed = await write(occurrence, (item, key) => {
-        isNew = done && !item.exceptions?.[key]?.done;
+        before = item.exceptions?.[key]?.done;
         // The second of two quick taps changes nothing.
-        return done && !isNew ? item : setDone(item, key, done ? at : null);
+        return done && before ? item : setDone(item, key, done ? at : null);
       });
       if (!changed) return false;
-      if (isNew && occurrence.customerId) void markContacted(occurrence.customerId, at);
+      const { customerId } = occurrence;
+      if (customerId && done && !before) void markContacted(customerId, at);
+      if (customerId && !done && before) void takeBackContact(customerId, before);
       const kind = followUpKind(occurrence);
       show(done ? t('followUp.toast.done', { kind }) : t('followUp.toast.undone'));
       return true;

@@ -1,5 +1,5 @@
 import { router } from 'expo-router';
-import { CustomerRow, contactDate, useCustomers } from '@/customerBook';
+import { CustomerRow, contactDate, useCustomers, useDeviceDay } from '@/customerBook';
 import type { B2CustomerCard } from '@/data/schemas';
 import { t } from '@/i18n';
 import { Card } from '@/ui';
@@ -19,6 +19,7 @@ const detailOf = ({ region, latestNote }: B2CustomerCard): string =>
 
 /** The customers that the assistant found. */
 export const CustomersBlock = ({ cards, onOpen }: CustomersBlockProps) => {
+  const now = useDeviceDay();
   // Only for their photos, which a reply doesn't carry.
   const customers = useCustomers();
   const photos = new Map(customers?.map(({ id, photoAt }) => [id, photoAt]));
@@ -31,7 +32,7 @@ export const CustomersBlock = ({ cards, onOpen }: CustomersBlockProps) => {
           photoAt={photos.get(card.id)}
           name={card.name}
           stage={card.stage}
-          trailing={card.lastContactAt ? contactDate(card.lastContactAt) : ''}
+          trailing={card.lastContactAt ? contactDate(card.lastContactAt, now) : ''}
           detail={detailOf(card)}
           separator={index > 0}
           onPress={() => {
