@@ -112,9 +112,13 @@ it('a reminder leads to its item, and its buttons do what they say, also when th
   const restart = (openedBy: object): Promise<unknown> =>
     page.goto(new URL(withPhone({ brand: '', openedBy }), app.service.address).href);
 
-  await page.getByRole('tab', { name: '我的' }).click();
+  await page.getByRole('tab', { name: '任务' }).click();
+  await press(page, '问问Zolvi');
+  await page.getByRole('textbox').waitFor();
   await tap(page, call);
   await details('给王女士回电').waitFor();
+  // Above the chat there would be others, with a second chat.
+  expect(await page.locator('[role=tablist]').count()).toBe(1);
 
   await restart({ ...samples, action: 'zolvi.done' });
   await details('买样品').waitFor();

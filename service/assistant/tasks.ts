@@ -109,7 +109,14 @@ const anyTaskSchema = z.discriminatedUnion('kind', [
     orNew: itemSchema.optional(),
   }),
   z.object({ kind: z.literal('cancel'), target: targetSchema }),
-  z.object({ kind: z.literal('followUp'), person, text: trimmedText(1, 2000), date: day }),
+  z.object({
+    kind: z.literal('followUp'),
+    person,
+    text: trimmedText(1, 2000),
+    date: day,
+    /** Whether it speaks of a day to come for which nothing else is planned. */
+    isAhead: z.boolean().optional(),
+  }),
   z.object({
     kind: z.literal('customer'),
     person,

@@ -1,4 +1,4 @@
-import { addDays, dayDifference, type Occurrence, occurrenceByKey } from '@/core';
+import { addDays, dayDifference, formatMinute, type Occurrence, occurrenceByKey } from '@/core';
 import type { B2Change } from '@/data/schemas';
 import { linkedTo } from '../proposal/linkedReminders';
 import { minutesUntil, type TargetDraft, type TaskOf } from '../tasks';
@@ -6,7 +6,7 @@ import { changeProposed, daysLong, isDaysLong, missingTime, saveFirst } from './
 import { changeRule, withWeekdays } from './changeRule';
 import { answerCreate } from './createItem';
 import { answerDays, isCountedDay } from './dayTasks';
-import { askWhich, itemBlocks, whenOf } from './itemBlocks';
+import { askWhich, dayName, itemBlocks, whenOf } from './itemBlocks';
 import { type Change, changedFields, isSkipped } from './movedTimes';
 import { notFound } from './notFound';
 import { proposeChange } from './proposeChange';
@@ -14,15 +14,17 @@ import type { ReplyPart, Situation } from './situation';
 import { findProposed, findTargets } from './targets';
 import { changeWeekdays, weekdaysOf } from './weekdayChanges';
 
+const isOneSeries = (found: readonly Occurrence[]): boolean => new Set(found.map(({ id }) => id)).size === 1;
+
+/** What is meant; of "从下个月开始的课" the first, which all others follow. */
+function findMeant(target: TargetDraft, situation: Situation): readonly Occurrence[] {
+  const found = findTargets(target, situation);
+  return target.scope === 'following' && isOneSeries(found) ? found.slice(0, 1) : found;
+}
+
 /** What one change is to be proposed for each: "下周的早会" are all of that week, else the user has to choose. */
-function groupsOf(
-  found: readonly Occurrence[],
-  { isEach, to, scope }: TargetDraft,
-): (readonly Occurrence[])[] {
-  const isOneSeries = to !== undefined && new Set(found.map(({ id }) => id)).size === 1;
-  // The first of them with all that follow.
-  if (isOneSeries && scope === 'following') return [found.slice(0, 1)];
-  if (isEach || isOneSeries) return found.map((occurrence) => [occurrence]);
+function groupsOf(found: readonly Occurrence[], { isEach, to }: TargetDraft): (readonly Occurrence[])[] {
+  if (isEach || (to !== undefined && isOneSeries(found))) return found.map((occurrence) => [occurrence]);
   return found.length > 0 ? [found] : [];
 }
 
@@ -37,7 +39,7 @@ const proposedReminders = ({ item, ...target }: TargetDraft, situation: Situatio
     : [];
 
 export function answerCancel({ target }: TaskOf<'cancel'>, situation: Situation): ReplyPart {
-  const found = findTargets(target, situation);
+  const found = findMeant(target, situation);
   const proposed = findProposed(target, situation, found);
   const repeated = proposed.find((change) => isOneDayOf(change, target));
   if (repeated) return saveFirst(repeated, true);
@@ -55,8 +57,11 @@ export function answerCancel({ target }: TaskOf<'cancel'>, situation: Situation)
   if (found.length === 0) return notFound(target, situation);
   const onSomeDays = target.weekdays && changeWeekdays(target, undefined, found, situation);
   if (onSomeDays) return onSomeDays;
-  const changes = groupsOf(found, target).map((group) =>
-    proposeChange('delete', target, null, group, situation),
+  // "所有夜班" are all that are called so, from the next one on: what has been stays.
+  const isAllOfName = target.scope !== undefined && new Set(found.map(({ title }) => title)).size === 1;
+  const scope = target.scope === 'series' ? 'following' : target.scope;
+  const changes = groupsOf(found, { ...target, isEach: target.isEach || isAllOfName }).map((group) =>
+    proposeChange('delete', { ...target, scope }, null, group, situation),
   );
   return { text: '', changes };
 }
@@ -65,7 +70,8 @@ export function answerCancel({ target }: TaskOf<'cancel'>, situation: Situation)
 function scopeOf(target: TargetDraft, values: Change, found: readonly Occurrence[], { schedule }: Situation) {
   const { scope, date } = target;
   // What has been stays where it was.
-  if (scope === 'series' && values.date) return 'following';
+  const isMoved = values.date ?? values.startMinute ?? values.shift ?? values.duration ?? values.endMinute;
+  if (scope === 'series' && isMoved !== undefined && found.length > 0) return 'following';
   const item = schedule.events.find(({ id }) => id === found[0]?.id);
   const isDaily = item?.itemType === 'reminder' && (weekdaysOf(item)?.length ?? 0) > 4;
   const isNewHour = values.startMinute !== undefined && !values.date;
@@ -79,8 +85,8 @@ function fromNextOn({ date, ...values }: Change, scope: TargetDraft['scope'], ne
   return { ...values, date: addDays(date, 7 * weeks) };
 }
 
-const isNamed = ({ words, date, startMinute, part }: TargetDraft): boolean =>
-  words !== '' || date !== undefined || startMinute !== undefined || part !== undefined;
+const isNamed = ({ words, date, startMinute, part, item }: TargetDraft): boolean =>
+  words !== '' || date !== undefined || startMinute !== undefined || part !== undefined || item === 'alarm';
 
 /** What was to be deleted last: "改到周五" moves it instead. */
 function lastCancelled({ proposed, schedule, zone }: Situation): Occurrence[] {
@@ -105,9 +111,20 @@ function withLength({ endMinute: end, ...said }: Change, start: number | undefin
   return { ...said, duration: minutesUntil(end, start) };
 }
 
+/** "改到后天上午" tells no hour: one that was filled in has to be seen. */
+function hourTaken({ part, startMinute }: Change, changes: readonly B2Change[]): string {
+  const isTaken = changes.some(
+    ({ beforeEvent, afterEvent }) =>
+      afterEvent?.startMinute === startMinute && beforeEvent?.startMinute !== startMinute,
+  );
+  return part && isTaken && startMinute !== undefined
+    ? `没有说几点，先定在 ${formatMinute(startMinute)}，不对请告诉我。`
+    : '';
+}
+
 export function answerChange(task: TaskOf<'change'>, situation: Situation): ReplyPart {
   const { kind: _, target: asked, orNew, ...said } = task;
-  const found = isNamed(asked) ? findTargets(asked, situation) : lastCancelled(situation);
+  const found = isNamed(asked) ? findMeant(asked, situation) : lastCancelled(situation);
   const target = { ...asked, scope: scopeOf(asked, said, found, situation) };
   const proposed = findProposed(target, situation, found);
   const [meant] = proposed.flatMap(({ afterEvent }) => afterEvent ?? []);
@@ -155,5 +172,8 @@ export function answerChange(task: TaskOf<'change'>, situation: Situation): Repl
     const after = first && changedFields(first, fromNextOn(values, target.scope, first), situation.zone);
     return after ? [proposeChange('update', target, after, group, situation)] : [];
   });
-  return { text: '', changes };
+  const isTakenForEach = target.scope === 'following' && asked.scope === undefined && found.length === 1;
+  const [next] = isTakenForEach ? found : [];
+  const eachTaken = next ? `以后每次都改。只改一次，请说“只改${dayName(next.displayDate, situation)}”。` : '';
+  return { text: [hourTaken(values, changes), eachTaken].filter(Boolean).join('\n'), changes };
 }

@@ -12,9 +12,10 @@ import { t } from '@/i18n';
 import { readCustomer } from '../../customers/customerBook';
 import { listCustomers } from '../../customers/listCustomers';
 import type { RangeDraft, TaskOf } from '../tasks';
-import { dayName, rangeName } from './itemBlocks';
+import { dayName, rangeName, whenOf } from './itemBlocks';
 import { findPeople, type Person } from './people';
 import type { ReplyPart, Situation } from './situation';
+import { findTargets } from './targets';
 
 const MOST_CARDS = 20;
 const MOST_NOTE = 200;
@@ -62,6 +63,17 @@ function whichPerson(name: string, people: readonly Person[], situation: Situati
   };
 }
 
+/** What somebody says who comes at another time or not at all. */
+const COMES_OTHERWISE = /[来去到]不了|不[来去].?了|改[到成期天时]|[换推挪][到成]|推迟|提前|取消|没空/;
+
+/** A note plans and moves nothing: whoever takes down what a customer said of another day has to know that. */
+function notPlanned({ text, person, isAhead }: TaskOf<'followUp'>, situation: Situation): string {
+  const found = COMES_OTHERWISE.test(text) ? findTargets({ words: person }, situation) : [];
+  const [next] = [...found].sort((a, b) => (a.displayDate < b.displayDate ? -1 : 1));
+  if (next) return `“${next.title}”仍在${whenOf(next, situation)}，没有改动。`;
+  return isAhead ? '这只记在客户的跟进里，没有排进日程。' : '';
+}
+
 /** Notes what happened with a customer; somebody new becomes one. */
 export function answerFollowUp(task: TaskOf<'followUp'>, situation: Situation): ReplyPart {
   const { person: name, text, date } = task;
@@ -78,9 +90,10 @@ export function answerFollowUp(task: TaskOf<'followUp'>, situation: Situation): 
     ...(person.changeId !== undefined && { requires: person.changeId }),
     ...plain,
   };
-  const isAnnounced = text.includes('新客户');
+  const isAsked = creation && !text.includes('新客户');
+  const question = isAsked ? `“${name}”是新客户吗？不是的话，核对时请取消勾选。` : '';
   return {
-    text: creation && !isAnnounced ? `“${name}”是新客户吗？不是的话，核对时请取消勾选。` : '',
+    text: [question, notPlanned(task, situation)].filter(Boolean).join('\n'),
     changes: creation ? [creation, change] : [change],
   };
 }

@@ -54,6 +54,22 @@ export function placeOf(times: TimeText, isReminder: boolean, clock: Clock): Par
   };
 }
 
+/** "五点前交报告": a reminder at five would come too late. */
+export function inTime(place: Partial<ItemDraft>, { today, minute }: Clock): Partial<ItemDraft> {
+  const { date, startMinute, guessed = [] } = place;
+  if (date === undefined || startMinute === undefined) return place;
+  const isDayBefore = startMinute < HOUR;
+  const day = isDayBefore ? addDays(date, -1) : date;
+  const start = startMinute - HOUR + (isDayBefore ? DAY_MINUTES : 0);
+  if (day < today || (day === today && start <= minute)) return place;
+  return {
+    ...place,
+    date: day,
+    startMinute: start,
+    guessed: [...new Set([...guessed, 'startMinute' as const])],
+  };
+}
+
 /** The times for what is to be done some days before the day spoken of. */
 export function daysBefore(times: TimeText, minutes: number, context: Context): TimeText {
   const { from } = times.dates ?? context.dates ?? {};

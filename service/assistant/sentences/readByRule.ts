@@ -19,6 +19,7 @@ import { tidied } from './tidied';
 import { LONG_PART } from './times/clockTimes';
 import { eachHour } from './times/hoursInRow';
 import type { DateRange } from './times/monthDays';
+import { NUMBER } from './times/numbers';
 import { endIn } from './times/repeatEnds';
 import { readTimes, type TimeText } from './times/timeText';
 import { SEAM } from './times/timeTokens';
@@ -37,6 +38,19 @@ import { plain, titleOf } from './wording';
 const HALF_DAY = DAY_MINUTES / 2;
 /** In "提醒我上午十点寄快递，下午三点接孩子" both are to ring, in "十点提醒我寄快递，下午三点接孩子" one. */
 const REMINDS_OF_ALL = new RegExp(`^[^点午晚早]{0,6}提醒我.*(?:${LONG_PART}|点)`);
+
+const LATE = 20 * 60;
+const DAWN = 4 * 60;
+const BARE_CALL = new RegExp(
+  `^(${NUMBER}点(?:半|[一三]刻|${NUMBER}分?)?|\\d{1,2}:\\d\\d)提醒我(?=(?:一[下次声])?$)`,
+);
+
+/** Whoever asks late in the evening to be called at "六点半" is going to sleep. */
+const asWakeUp = (text: string, { minute }: Reading): string =>
+  minute >= LATE || minute < DAWN ? text.replace(BARE_CALL, '$1叫醒我') : text;
+
+/** "算了还是取消", after a deletion was proposed, takes nothing back. */
+const CANCELS_AFTER_ALL = /^(?:算了，?)?(?:还是|就)取消掉?(?:好了|了)?$/;
 
 /** Whoever says more than this names more than a time. */
 const LONGEST_TIME = 40;
@@ -131,7 +145,9 @@ function dayAskedBefore(reading: Reading): DateRange | undefined {
 
 /** What the sentences of a message ask for. */
 function readSentences(message: string, reading: Reading): Asked {
-  const said = withoutMood(asOtherDeed(withoutReason(message, reading), reading), reading);
+  const said = withoutMood(asOtherDeed(withoutReason(asWakeUp(message, reading), reading), reading), reading);
+  if (reading.latest?.action === 'delete' && CANCELS_AFTER_ALL.test(plain(said)))
+    return { tasks: [{ kind: 'say', text: '请核对后保存。' }], unknown: [] };
   const asked = readWhole(said);
   if (asked) return { tasks: asked, unknown: [] };
   const takenBack = readTakenBackIn(said, reading);
@@ -186,6 +202,18 @@ function quoted(clause: string, own: (words: string) => string): string {
 /** Nobody says so much at once, and other people's requests would wait for it. */
 const LONGEST = 2000;
 
+/** "她下周五来做护理" may stand in a note alone: then nobody is reminded of it. */
+function withAhead(tasks: readonly Task[], reading: Reading): Task[] {
+  const isPlanned = tasks.some(({ kind }) => kind === 'create' || kind === 'change');
+  const isAhead = (text: string): boolean => {
+    const { isDateSaid, dates, repeat } = readTimes(tidied(text, reading.today), reading);
+    return isDateSaid && !repeat && dates !== undefined && dates.from > reading.today;
+  };
+  return tasks.map((task) =>
+    task.kind === 'followUp' && !isPlanned && isAhead(task.text) ? { ...task, isAhead: true } : task,
+  );
+}
+
 /** Reads a message by the sentences that people use here, without any network. */
 export const readByRule: ReadMessage = async (message) => {
   const reading = withNumberMeant(message);
@@ -197,10 +225,11 @@ export const readByRule: ReadMessage = async (message) => {
   const own = ownWords(reading.text, said.replaceAll(SEAM, ''));
   const { tasks, unknown } = readSentences(said, reading);
   // What no item can have, such as "999周", was misread.
-  const possible = tasks.flatMap((task) => {
+  const read = tasks.flatMap((task) => {
     const { data } = taskSchema.safeParse(JSON.parse(withMessages(withoutSeams(task))));
     return data ? inWordsOf(data, own) : [];
   });
+  const possible = withAhead(read, reading);
   if (unknown.length === 0 && tasks.length > 0 && possible.length === tasks.length) return possible;
   const missed = unknown.map((clause) => `“${quoted(clause, own)}”`).join('');
   const text =

@@ -9,7 +9,7 @@ const PAUSE = '[，。！、 ]';
 /** What people say while they think again. */
 const HESITATING = new RegExp(`^(?:(?:${THINKING}|[哦啊]?不+[对是]?(?=${PAUSE}))${PAUSE}*)+`);
 const AHEAD = new RegExp(
-  `^(?:(?:${THINKING})(?:${PAUSE}+|(?=[改换推挪]|[下这]?周[一二三四五六日末]|[明后今]天|\\d)))+(?=.)`,
+  `^(?:(?:${THINKING})(?:${PAUSE}+|(?=[改换推挪]|我?.错了|[下这]?周[一二三四五六日末]|[明后今]天|\\d)))+(?=.)`,
 );
 
 const SOFTLY = '(?:还是|就|先|都|也|我|那|又|暂时)*';

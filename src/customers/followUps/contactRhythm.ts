@@ -2,6 +2,7 @@ import {
   addDays,
   type ClockFormat,
   type DateKey,
+  firstInstance,
   normalizeRepeat,
   parseDateKey,
   type RepeatRule,
@@ -68,14 +69,18 @@ export function firstDate(rhythm: RepeatingRhythm, from: DateKey): DateKey {
   return dates.find(fits) ?? from;
 }
 
+/** When in the day a reminder first comes. Its own time may be one that is no longer among those of its rule. */
+export const firstMinute = (reminder: ScheduleItem): number =>
+  firstInstance(reminder)?.startMinute ?? reminder.startMinute;
+
 /** A repeating reminder in words, such as "每周三 09:00 · 通知". */
 export function rhythmLabel(reminder: ScheduleItem, clock: ClockFormat): string {
-  const { date, startMinute, repeat } = reminder;
+  const { date, repeat } = reminder;
   const delivery = t(reminder.alarm ? 'reminderSheet.alarm' : 'reminderSheet.notification');
   const rhythm = rhythmOf(reminder);
   if (!rhythm || rhythm.kind === 'none') {
     return t('reminderSheet.card.complex', { rule: repeatText(repeat, date, reminder, clock), delivery });
   }
   const rule = repeatSummary(rhythmRule(rhythm, date), date, clock);
-  return t('reminderSheet.card.rule', { rule, time: formatClock(startMinute, clock), delivery });
+  return t('reminderSheet.card.rule', { rule, time: formatClock(firstMinute(reminder), clock), delivery });
 }

@@ -53,6 +53,8 @@ it.each<[string, RepeatRule, ContactRhythm | null]>([
 it('tells a rhythm in words', () => {
   expect(rhythmLabel(repeating(weekly, { alarm: true }), '24h')).toBe('每周三 09:00 · 闹钟');
   expect(rhythmLabel(repeating(slots(540, 600)), '24h')).toBe('每 2 周的周一 · 09:00、10:00 · 通知');
+  // One of two times was deleted, by which the reminder is still called.
+  expect(rhythmLabel(repeating(slots(600)), '24h')).toBe('每 2 周的周一 10:00 · 通知');
 });
 
 it.each<[ContactRhythm & { kind: 'weekly' | 'monthly' }, string, string]>([

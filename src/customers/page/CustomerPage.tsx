@@ -79,7 +79,7 @@ const Overview = ({ customer, onOpen }: OverviewProps) => {
       <Button
         secondary
         icon="message-circle"
-        onPress={() => router.push({ pathname: '/zolvi', params: { customerId: id } })}
+        onPress={() => router.navigate({ pathname: '/zolvi', params: { customerId: id } })}
       >
         {t('zolvi.open')}
       </Button>

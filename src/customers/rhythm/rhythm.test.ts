@@ -69,11 +69,14 @@ it('dates changed by hand survive a new rhythm that still has them', () => {
 
 it('nothing is saved over what changed elsewhere since the sheet was opened', () => {
   const items = save([], { choice: 'weekly' });
-  const changed = items.map((item) => ({ ...item, revision: 5 }));
+  const answered = items.map((item) => ({ ...item, revision: 5 }));
+  const changed = answered.map((item) => ({ ...item, title: '约张阿姨喝茶' }));
   const monthly = { choice: 'monthly', day: 31 } as const;
   expect(() => save(items, monthly, { meanwhile: changed })).toThrow();
   expect(() => save(items, monthly, { meanwhile: [] })).toThrow();
   expect(() => save([], monthly, { meanwhile: items })).toThrow();
+  // The cloud's answer to the change before raises the revision alone.
+  expect(save(items, monthly, { meanwhile: answered })).toMatchObject([{ date: '2026-12-31', revision: 6 }]);
 });
 
 it('begins with the next time that is still ahead, and leaves what is due today', () => {

@@ -1,5 +1,5 @@
 import type { ScheduleItem } from '@/core';
-import { type ContactRhythm, type RepeatingRhythm, rhythmOf } from '../followUps/contactRhythm';
+import { type ContactRhythm, firstMinute, type RepeatingRhythm, rhythmOf } from '../followUps/contactRhythm';
 
 /** "other" stands for a rule that the sheet can't show, and leaves it as it is. */
 export const rhythmChoices = ['none', 'weekly', 'biweekly', 'monthly', 'other'] as const;
@@ -29,7 +29,7 @@ export function rhythmDraft(reminder: ScheduleItem | undefined, now: Date): Rhyt
     choice: choiceOf(rhythm),
     weekday: rhythm?.kind === 'weekly' ? rhythm.weekday : now.getDay(),
     day: rhythm?.kind === 'monthly' ? rhythm.day : now.getDate(),
-    startMinute: reminder?.startMinute ?? MORNING,
+    startMinute: reminder ? firstMinute(reminder) : MORNING,
     alarm: reminder?.alarm ?? false,
   };
 }

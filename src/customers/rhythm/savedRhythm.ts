@@ -4,6 +4,7 @@ import {
   type DateKey,
   deleteScheduleItem,
   displayOccurrencesForDate,
+  expectedRevision,
   occurrenceKeyDate,
   occurrenceNear,
   type ScheduleItem,
@@ -91,7 +92,7 @@ export function savedRhythm(items: Schedule, save: RhythmSave): Schedule {
   const stored = rhythmReminder(items, customer.id);
   // Another device may have set a rhythm, or another one.
   if (stored?.id !== opened?.id) throw new Error('The reminder changed while the sheet was open.');
-  const revision = opened?.revision ?? 0;
+  const revision = expectedRevision(items, opened ?? null);
   const others = partsOf(items, stored).filter(({ id }) => id !== stored?.id);
   const rhythm = chosenRhythm(draft);
   if (!rhythm) {

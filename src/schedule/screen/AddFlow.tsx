@@ -95,7 +95,7 @@ export const AddFlow = ({ date, onClose, direct, keeper }: AddFlowProps) => {
               <EntryOption
                 mode="ai"
                 onPress={() => {
-                  router.push('/zolvi');
+                  router.navigate('/zolvi');
                   onClose();
                 }}
               />

@@ -44,7 +44,7 @@ export const ScheduleScreen = (props: ScheduleScreenProps) => {
       canGoToday={selection !== clock.date}
       onToday={screen.returnToToday}
       onSearch={screen.search}
-      onAskZolvi={() => router.push('/zolvi')}
+      onAskZolvi={() => router.navigate('/zolvi')}
     />
   );
   return (

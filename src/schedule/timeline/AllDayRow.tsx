@@ -1,7 +1,8 @@
-import { View } from 'react-native';
+import { ScrollView, View } from 'react-native';
 import type { DateKey, MatterDay, Occurrence } from '@/core';
 import { useCategories } from '@/data';
 import { t } from '@/i18n';
+import { leavesSideSwipes } from '@/platform/sideSwipes';
 import { usePreferences } from '@/preferences';
 import { maxTextGrowth } from '@/theme';
 import { outOfReach, PRESSED_CARD_OPACITY, PressableOpacity, Text } from '@/ui';
@@ -117,7 +118,7 @@ export const AllDayRow = (props: AllDayRowProps) => {
         onPress={() => onOpen(entry.event)}
       />
     );
-  return (
+  const row = (
     <View style={{ flexDirection: 'row', paddingBottom: 6 }}>
       <Text
         tone="muted"
@@ -154,5 +155,17 @@ export const AllDayRow = (props: AllDayRowProps) => {
         })}
       </TimelineTrack>
     </View>
+  );
+  // However many there are, the hours below them stay in sight.
+  return expanded ? (
+    <ScrollView
+      showsVerticalScrollIndicator={false}
+      style={{ flexGrow: 0, flexShrink: 0, maxHeight: '50%' }}
+      contentContainerStyle={leavesSideSwipes}
+    >
+      {row}
+    </ScrollView>
+  ) : (
+    row
   );
 };

@@ -1,4 +1,4 @@
-import { router } from 'expo-router';
+import { router, useSegments } from 'expo-router';
 import { useEffect, useEffectEvent, useState } from 'react';
 import { openCustomer } from '@/customerBook';
 import { localRepository, useSchedule } from '@/data';
@@ -30,6 +30,7 @@ export const NotificationNavigation = () => {
   const [waiting, setWaiting] = useState<readonly ReminderOpen[]>([]);
   const [place, setPlace] = useState<WaitingPlace | null>(null);
   const [isGone, setIsGone] = useState(false);
+  const [page] = useSegments();
 
   useEffect(
     () =>
@@ -66,11 +67,16 @@ export const NotificationNavigation = () => {
     setPlace(null);
     if (ownerId !== null && ownerId !== userId) return;
     setIsGone(gone);
+    // The chat gives way: above it would stand other tabs, from which a second chat could save the same once more.
+    const leavesChat = page === 'zolvi';
     if (customerId) {
-      openCustomer(customerId);
+      const customer = { pathname: '/customers/[id]', params: { id: customerId } } as const;
+      if (leavesChat) router.dismissTo(customer, { withAnchor: true });
+      else openCustomer(customerId);
       return;
     }
-    router.navigate('/schedule');
+    if (leavesChat) router.dismissTo('/schedule');
+    else router.navigate('/schedule');
     if (details) openDetails(details);
   });
   useEffect(() => {

@@ -104,7 +104,8 @@ export interface TimeMatch {
 }
 
 const clockPattern = new RegExp(CLOCK);
-const rangePattern = new RegExp(`^${RANGE}${CLOCK}`);
+const rangePattern = new RegExp(`^${RANGE}((?:第二天|次日|隔天|翌日)的?)?${CLOCK}`);
+const [DAWN] = parts;
 
 /** The first clock time of a text, such as "下午3点半" or "9:00到10:30", in a part of the day that was said elsewhere. */
 export function findTime(text: string, inherited?: DayPart): TimeMatch | undefined {
@@ -115,16 +116,17 @@ export function findTime(text: string, inherited?: DayPart): TimeMatch | undefin
   const { isOpen, isGuessed } = start;
   const single = { index, length: match[0].length, startMinute: start.minute, isOpen, isGuessed };
   const rest = rangePattern.exec(text.slice(index + single.length));
-  const end = rest && readClock(rest.slice(1, 1 + GROUPS), start.part);
+  const isNextDay = rest?.[1] !== undefined;
+  const end = rest && readClock(rest.slice(2, 2 + GROUPS), isNextDay ? DAWN : start.part);
   if (!rest || !end) return single;
   // "9点到下午5点" begins in the morning, "两点到四点" ends two hours later.
-  const until =
-    end.minute > start.minute ? end.minute : end.minute + (end.minute + NOON > start.minute ? NOON : DAY);
+  const later = isNextDay || end.minute + NOON <= start.minute ? DAY : NOON;
+  const until = end.minute > start.minute && !isNextDay ? end.minute : end.minute + later;
   return {
     ...single,
     length: single.length + rest[0].length,
     duration: until - start.minute,
-    isOpen: isOpen && !rest[1],
+    isOpen: isOpen && !rest[2],
   };
 }
 
