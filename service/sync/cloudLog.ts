@@ -142,6 +142,18 @@ export function openCloudLog({ database, userId, now }: LogContext) {
       return isSeen || version.sent === null ? entityOf(version.change) : JSON.parse(String(version.sent));
     },
 
+    /** What the cloud held at a revision. */
+    versionAt(kind: Kind, entityId: string, revision: number): SyncEntity | null {
+      const version = database.get(
+        `SELECT change FROM changes WHERE user_id = ? AND entity_key = ? AND revision <= ?
+         ORDER BY revision DESC LIMIT 1`,
+        userId,
+        keyOf(kind, entityId),
+        revision,
+      );
+      return version ? entityOf(version.change) : null;
+    },
+
     firstVersion(kind: Kind, entityId: string): SyncEntity | null {
       const version = database.get(
         'SELECT change FROM changes WHERE user_id = ? AND entity_key = ? ORDER BY revision LIMIT 1',

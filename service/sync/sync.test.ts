@@ -143,6 +143,8 @@ const fridays: RepeatRule = { ...thursdays, weekdays: [5] };
 const thursday = { date: '2026-03-12', repeat: thursdays };
 const friday = { date: '2026-03-13', repeat: fridays };
 const evening = { startMinute: 1140 };
+const allDay = { allDay: true, startMinute: 0, duration: 1440 };
+const asReminder: Partial<ScheduleItem> = { itemType: 'reminder', duration: 1, reminders: [0] };
 const until = '2026-06-30';
 
 it.each<[string, ...Partial<ScheduleItem>[]]>([
@@ -168,11 +170,32 @@ it.each<[string, ...Partial<ScheduleItem>[]]>([
     { ...friday, repeat: { ...fridays, until } },
   ],
   [
+    'its day and the cut that moves along, and its rule',
+    thursday,
+    { ...friday, repeat: { ...fridays, windowEnd: { date: '2026-04-03', keys: [] } } },
+    { ...thursday, repeat: { frequency: 'daily' } },
+    { ...thursday, repeat: { frequency: 'daily', windowEnd: { date: '2026-04-02', keys: [] } } },
+  ],
+  [
     'the title, and what makes no item with the time',
     { title: '面谈' },
-    { title: '面谈二', allDay: true, startMinute: 0, duration: 1440 },
+    { title: '面谈二', ...allDay },
     { title: '面谈', duration: 90 },
     { title: '面谈二', duration: 90 },
+  ],
+  [
+    'its title with its time, and what it is',
+    { title: '面谈' },
+    { title: '面谈二', ...allDay },
+    { title: '面谈', ...asReminder },
+    { title: '面谈二', ...asReminder },
+  ],
+  [
+    'what it is, and its title with its time',
+    { title: '面谈' },
+    { title: '面谈', ...asReminder },
+    { title: '面谈二', ...allDay },
+    { title: '面谈二', ...asReminder },
   ],
 ])('keeps a whole item where two devices changed %s', async (_, start, first, second, expected) => {
   await phone.push(batchOf(upsert(eventOf('a', start))));

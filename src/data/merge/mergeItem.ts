@@ -38,10 +38,18 @@ function mergedWindowEnd(versions: Versions<ScheduleItem>): Pick<RepeatRule, 'wi
   return isLater ? { windowEnd: other } : merged(versions, windowEndOf);
 }
 
-const laterCut = ({ date, keys }: RepeatBoundary, days: number): RepeatBoundary => ({
+const movedCut = ({ date, keys }: RepeatBoundary, days: number): RepeatBoundary => ({
   date: addDays(date, days),
   keys: keys.map((key) => shiftOccurrenceKey(key, days)),
 });
+
+/** A version whose series goes back to where it was before, with the cut that has moved along. */
+function cutMovedBack(version: ScheduleItem, start: ScheduleItem): ScheduleItem {
+  const { windowEnd } = version.repeat;
+  const days = dayDifference(version.date, start.date);
+  if (!windowEnd || days === 0 || isSame(windowEnd, start.repeat.windowEnd)) return version;
+  return { ...version, repeat: { ...version.repeat, windowEnd: movedCut(windowEnd, days) } };
+}
 
 /** An end that one device gave a series, and that the other has moved it behind, moves with it. */
 function endsBehind(
@@ -55,20 +63,24 @@ function endsBehind(
   return {
     ...(until && until < first.date && { until: addDays(until, days) }),
     ...(windowEnd &&
-      !withinRepeatWindow({ windowEnd }, first.key) && { windowEnd: laterCut(windowEnd, days) }),
+      !withinRepeatWindow({ windowEnd }, first.key) && { windowEnd: movedCut(windowEnd, days) }),
   };
 }
 
 function seriesPlace(versions: Versions<ScheduleItem>): Partial<ScheduleItem> {
-  const { sent, cloud } = versions;
+  const { start, sent, cloud } = versions;
   const [moved, ended] = isUntouched(versions, placeOf) ? [cloud, sent] : [sent, cloud];
+  const withOwnCut = (version: ScheduleItem) => (version === moved ? version : cutMovedBack(version, start));
   const { rule, ...place } = placeOf(moved);
   if (rule.frequency === 'none') return { ...place, repeat: rule };
   // What did not repeat had no end that could stay.
   const ends =
     isOneOff(cloud) && moved === sent
       ? { ...endOf(sent), ...windowEndOf(sent) }
-      : { ...merged(versions, endOf), ...mergedWindowEnd(versions) };
+      : {
+          ...merged(versions, endOf),
+          ...mergedWindowEnd({ start, sent: withOwnCut(sent), cloud: withOwnCut(cloud) }),
+        };
   const repeat = { ...rule, ...ends };
   return { ...place, repeat: { ...repeat, ...endsBehind(repeat, moved, ended) } };
 }

@@ -1,7 +1,7 @@
-import { holdNewerChanges, LocalPhotoUnavailableError, type OutboxBatch, type SharedState } from '@/data';
+import { LocalPhotoUnavailableError, type OutboxBatch, type SharedState } from '@/data';
 import { SYNC_PROTOCOL_VERSION } from '@/data/schemas';
 import { CloudRequestError } from '../transport/CloudRequestError';
-import { blockWaiting } from './blockedBatches';
+import { holdBack } from './blockedBatches';
 import { upload } from './photoTransfer';
 import { isUnderstood, requireReceipts, sentBatch, settleOutbox } from './receipts';
 import type { SyncTools, UserAccess } from './syncTools';
@@ -21,10 +21,8 @@ async function heldBack(tools: SyncTools, access: UserAccess): Promise<SharedSta
   const found = await tools.read(access);
   if (found.outbox.length === 0) return found;
   await tools.transaction(access, (state, before) => {
-    const isAnyHeld = holdNewerChanges(state);
-    const outbox = isAnyHeld ? state.outbox : before.outbox;
-    const marked = blockWaiting(outbox, before.baseline);
-    if (marked !== outbox) state.outbox = [...marked];
+    const outbox = holdBack(before, tools.d.id);
+    if (outbox !== before.outbox) state.outbox = [...outbox];
   });
   return tools.read(access);
 }

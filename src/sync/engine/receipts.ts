@@ -1,7 +1,6 @@
 import { entityKey, type LocalState, type OutboxBatch, type SharedState } from '@/data';
 import type { SyncBatch, SyncPushReply } from '@/data/schemas';
 import { t } from '@/i18n';
-import { blockWaiting } from './blockedBatches';
 import { lateCopies } from './lateCopies';
 import { withSavedCopies } from './savedCopies';
 
@@ -73,12 +72,10 @@ export function settleOutbox(
   if (copies.length > 0) state.conflicts = withSavedCopies(before.conflicts, copies, runStart);
 
   const answers = new Map(receipts.map((receipt) => [receipt.batchId, receipt]));
-  const refused = before.outbox.map((batch) => {
-    const answer = answers.get(batch.batchId);
-    return answer?.outcome === 'invalid' ? { ...batch, blocked: answer.code || 'INVALID_BATCH' } : batch;
+  state.outbox = before.outbox.flatMap((batch) => {
+    const { outcome = '', code } = answers.get(batch.batchId) ?? {};
+    if (settling.includes(outcome)) return [];
+    return outcome === 'invalid' ? { ...batch, blocked: code || 'INVALID_BATCH' } : batch;
   });
-  state.outbox = blockWaiting(refused, before.baseline).filter(
-    ({ batchId }) => !settling.includes(answers.get(batchId)?.outcome ?? ''),
-  );
   state.baseline = withAccepted(before, answers);
 }

@@ -131,7 +131,8 @@ const edits: Record<string, Edit> = {
       { startMinute: 500 + 5 * step },
       { note: `文${step}` },
     );
-    return later ? save(situation, { ...item, date: later.date, ...changed }, later) : events;
+    const single = random.below(3) === 0 && { repeat: { frequency: 'none' } as const };
+    return later ? save(situation, { ...item, date: later.date, ...changed, ...single }, later) : events;
   },
   cutOff: (situation) => {
     const { events, item } = situation;
@@ -147,7 +148,8 @@ const edits: Record<string, Edit> = {
   remove: ({ events, item }) => deleteScheduleItem(events, item.id, 'series', item.date, item.revision ?? 0),
   addReminder: ({ events, item, random, step }) => {
     if (item.itemType !== 'event') return events;
-    const { date, repeat, timeZone } = item;
+    const { date, timeZone } = item;
+    const repeat = linkedReminderRepeat({ frequency: 'none' }, item.repeat);
     const linked = reminder({
       id: `r${step}`,
       title: `文${step}`,

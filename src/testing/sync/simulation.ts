@@ -5,16 +5,19 @@ import type { Fault, TestDevice } from './TestDevice';
 /** How many runs a simulation makes; SEEDS=2000 looks deeper. */
 export const SEEDS = Number(process.env.SEEDS ?? 30);
 
-/** Makes all runs of a simulation; a failure names its seed, and FIRST=7 SEEDS=1 repeats that run alone. */
+/** Makes all runs of a simulation; the failure names the seeds of all that failed, and FIRST=7 SEEDS=1 repeats one alone. */
 export async function runSeeds<R>(simulate: (seed: number) => Promise<R>): Promise<R[]> {
   const first = Number(process.env.FIRST ?? 0);
   const results: R[] = [];
+  const failures = new Map<number, unknown>();
   for (let seed = first; seed < first + SEEDS; seed++) {
-    const result = await simulate(seed).catch((error) => {
-      throw new Error(`With the seed ${seed}`, { cause: error });
-    });
-    results.push(result);
+    await simulate(seed).then(
+      (result) => results.push(result),
+      (error) => failures.set(seed, error),
+    );
   }
+  const [cause] = failures.values();
+  if (failures.size > 0) throw new Error(`With the seeds ${[...failures.keys()].join(', ')}`, { cause });
   return results;
 }
 
