@@ -31,14 +31,14 @@ export function cookieHeader(stored: string | null): string {
     .join('; ');
 }
 
-/** The entry with the cookie that a reply sets. */
-function withCookie(stored: string | null, setCookie: string): string {
-  const [pair = ''] = setCookie.split(';');
-  const split = pair.indexOf('=');
-  return JSON.stringify({
-    ...Object(JSON.parse(stored || '{}')),
-    [pair.slice(0, split)]: pair.slice(split + 1),
+/** The entry with the cookies that a reply sets; phones hand over several as one text, with commas between them. */
+function withCookies(stored: string | null, setCookies: string): string {
+  const cookies = setCookies.split(/,(?=\s*[^\s=;,]+=)/).map((cookie) => {
+    const [pair = ''] = cookie.trim().split(';');
+    const split = pair.indexOf('=');
+    return [pair.slice(0, split), pair.slice(split + 1)];
   });
+  return JSON.stringify({ ...Object(JSON.parse(stored || '{}')), ...Object.fromEntries(cookies) });
 }
 
 async function failureOf(response: Response): Promise<SessionFailure> {
@@ -80,7 +80,7 @@ export function createSessionClient({ baseUrl, storage, signal, request }: Sessi
       });
       assertRequestActive(own);
       const setCookie = replyCookie(response);
-      if (setCookie) storage.setItem(COOKIE_KEY, withCookie(storage.getItem(COOKIE_KEY), setCookie));
+      if (setCookie) storage.setItem(COOKIE_KEY, withCookies(storage.getItem(COOKIE_KEY), setCookie));
       if (!response.ok) return { error: await failureOf(response) };
       const text = await response.text();
       return { data: text ? JSON.parse(text) : null };

@@ -30,7 +30,7 @@ interface DayEditorProps {
 
 /** The sheet in which a day is made or changed. */
 export const DayEditor = ({ storedDay, today, initialCount = 'to', onClose, onSaved }: DayEditorProps) => {
-  const { change } = useDays();
+  const { days, change } = useDays();
   const window = useWindowDimensions();
   const [measured, setMeasured] = useState(0);
   const [flow] = useState(() =>
@@ -58,7 +58,8 @@ export const DayEditor = ({ storedDay, today, initialCount = 'to', onClose, onSa
     if (flow.back()) onClose();
   };
   const save = async (): Promise<void> => {
-    const saved = await flow.save(change, today);
+    const latest = days.find(({ id }) => id === storedDay?.id);
+    const saved = await flow.save(change, today, latest);
     if (!saved) return;
     onSaved(saved);
     onClose();

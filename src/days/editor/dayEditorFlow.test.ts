@@ -128,6 +128,15 @@ describe('saving a day', () => {
     expect(saved).toEqual([{ before: stored, after: { ...stored, title: '新年', revision: 2 } }]);
   });
 
+  it('keeps what another device has changed of it meanwhile', async () => {
+    const stored = day();
+    const { flow, change, saved } = openEditor(stored);
+    flow.patch({ note: '带蛋糕' });
+    const latest = { ...stored, title: '妈妈的生日', pinned: true, revision: 4 };
+    await flow.save(change, today, latest);
+    expect(saved).toEqual([{ before: latest, after: { ...latest, note: '带蛋糕', revision: 5 } }]);
+  });
+
   it.each([
     [{ title: ' ' }, 'days.editor.titleRequired'],
     [{ count: 'since', targetDate: '2026-03-21' }, 'days.editor.invalidSince'],

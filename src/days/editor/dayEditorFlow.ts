@@ -6,6 +6,7 @@ import {
   parseDateKey,
   stableStringify,
 } from '@/core';
+import { mergeFields } from '@/data/merge/mergeFields';
 import { t } from '@/i18n';
 import { createPublished } from '@/state';
 import { AppError } from '@/ui';
@@ -155,21 +156,30 @@ export function createDayEditorFlow(stored: MatterDay | null, first: MatterDay, 
       set({ step: 'style' });
     },
 
-    /** Stores the day and returns it; null when it could not be, or when the editor is gone. */
-    async save(change: (change: DayChange) => Promise<void>, today: DateKey): Promise<MatterDay | null> {
+    /**
+     * Stores the day and returns it; null when it could not be, or when the editor is gone. `latest` is the stored day as
+     * it is by now: what another device changed of it stays.
+     */
+    async save(
+      change: (change: DayChange) => Promise<void>,
+      today: DateKey,
+      latest = stored,
+    ): Promise<MatterDay | null> {
       const { day, saving, photoBusy } = state();
       if (saving || photoBusy) return null;
       set({ saving: true, error: '' });
       try {
-        checkDay(day, today);
+        const edited =
+          stored && latest ? { ...day, ...mergeFields({ ...stored }, { ...day }, { ...latest }) } : day;
+        checkDay(edited, today);
         const after: MatterDay = {
-          ...day,
-          title: day.title.trim(),
-          note: day.note.trim(),
-          revision: (stored?.revision ?? 0) + 1,
+          ...edited,
+          title: edited.title.trim(),
+          note: edited.note.trim(),
+          revision: (latest?.revision ?? 0) + 1,
         };
         savingPhoto = after.photoUri;
-        await change({ before: stored, after });
+        await change({ before: latest, after });
         if (after.photoUri) photos.saved(after.photoUri);
         return mounted ? after : null;
       } catch (error) {

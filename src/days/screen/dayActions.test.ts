@@ -1,5 +1,5 @@
 import { expect, it } from 'vitest';
-import type { DayChange } from '@/core';
+import { changeMatterDays, type DayChange, type MatterDay } from '@/core';
 import { day } from '@/core/testItems';
 import { t } from '@/i18n';
 import { createDayActions } from './dayActions';
@@ -13,6 +13,17 @@ it('changes the day as it was shown, one pin at a time', async () => {
   await Promise.all([actions.pin(day(), change), actions.pin(day(), change)]);
   expect(changes).toEqual([{ before: day(), after: day({ pinned: true, revision: 2 }) }]);
   expect(actions.snapshot()).toEqual({ busy: false, message: '', deleteError: '' });
+});
+
+it('a press that comes before the last change is drawn goes on from that change', async () => {
+  const actions = createDayActions(silent);
+  let stored: MatterDay[] = [day()];
+  const change = async (what: DayChange) => {
+    stored = changeMatterDays(stored, what);
+  };
+  await Promise.all([actions.setUnit(day(), 'weeks', change), actions.setUnit(day(), 'ymd', change)]);
+  expect(stored).toEqual([day({ unit: 'ymd', revision: 3 })]);
+  expect(await actions.remove(day(), change)).toBe(true);
 });
 
 it('tells why a change was refused, and keeps a failed deletion to its question', async () => {

@@ -1,6 +1,6 @@
 import type { DayChange, DayUnit, MatterDay } from '@/core';
 import { t } from '@/i18n';
-import { createPublished } from '@/state';
+import { createPublished, createQueue } from '@/state';
 import { failureText } from '@/wording';
 
 type Change = (change: DayChange) => Promise<void>;
@@ -18,21 +18,33 @@ export interface DayActionsState {
   deleteError: string;
 }
 
-/** The stored day as it is after a change of some fields. */
-const changed = (day: MatterDay, fields: Partial<MatterDay>): DayChange => ({
-  before: day,
-  after: { ...day, ...fields, revision: day.revision + 1 },
-});
-
 /** What the lists and pages do with a day, one pin, deletion or confirmed archiving at a time. */
 export const createDayActions = (haptics: Haptics) => {
   const state = createPublished<DayActionsState>({ busy: false, message: '', deleteError: '' });
   const set = (fields: Partial<DayActionsState>): void => state.set({ ...state.snapshot(), ...fields });
 
+  const writes = createQueue();
+  let written: MatterDay | null = null;
+
+  /** Changes some fields of a day, or deletes it. */
+  const write = (change: Change, day: MatterDay, fields: Partial<MatterDay> | null): Promise<void> =>
+    writes.run(async () => {
+      // The second of two quick presses comes before the first one's change is drawn.
+      const before = written?.id === day.id && written.revision > day.revision ? written : day;
+      const after = fields && { ...before, ...fields, revision: before.revision + 1 };
+      await change({ before, after });
+      written = after;
+    });
+
   /** Whether the change was stored; the page tells why not. */
-  const save = async (change: Change, what: DayChange, failure: string): Promise<boolean> => {
+  const save = async (
+    change: Change,
+    day: MatterDay,
+    fields: Partial<MatterDay>,
+    failure: string,
+  ): Promise<boolean> => {
     try {
-      await change(what);
+      await write(change, day, fields);
       return true;
     } catch (error) {
       set({ message: failureText(error, failure) });
@@ -52,7 +64,7 @@ export const createDayActions = (haptics: Haptics) => {
   };
 
   const archive = (day: MatterDay, change: Change): Promise<boolean> =>
-    save(change, changed(day, { archived: !day.archived }), t('days.error.archive'));
+    save(change, day, { archived: !day.archived }, t('days.error.archive'));
 
   return {
     snapshot: state.snapshot,
@@ -63,20 +75,20 @@ export const createDayActions = (haptics: Haptics) => {
     pin: (day: MatterDay, change: Change): Promise<boolean> =>
       alone(() => {
         set({ message: '' });
-        return save(change, changed(day, { pinned: !day.pinned }), t('days.error.save'));
+        return save(change, day, { pinned: !day.pinned }, t('days.error.save'));
       }),
 
     archive,
     confirmArchive: (day: MatterDay, change: Change): Promise<boolean> => alone(() => archive(day, change)),
 
     setUnit: (day: MatterDay, unit: DayUnit, change: Change): Promise<boolean> =>
-      save(change, changed(day, { unit }), t('days.error.unit')),
+      save(change, day, { unit }, t('days.error.unit')),
 
     remove: (day: MatterDay, change: Change): Promise<boolean> =>
       alone(async () => {
         set({ deleteError: '' });
         try {
-          await change({ before: day, after: null });
+          await write(change, day, null);
           haptics.success();
           return true;
         } catch {
