@@ -15,12 +15,12 @@ import { patchedOccurrences } from './patchedOccurrences';
 import { scheduleDays } from './scheduleDays';
 
 const MINUTE = 60_000;
-const HORIZON = 30 * DAY_MINUTES * MINUTE;
 
-/** From the day before today on: the horizon, and the week by which a reminder can precede its occurrence. */
-const PLANNED_DAYS = 39;
+/** The day before today, and the week by which a reminder can precede its occurrence. */
+const MORE_DAYS = 9;
 
 const DEFAULT_LIMIT = 60;
+const DEFAULT_DAYS = 30;
 
 const isWanted = (
   { alarm, reminders }: Pick<Occurrence, 'alarm' | 'reminders'>,
@@ -85,8 +85,8 @@ function entryFor(due: DueReminder, linkedEvent: LinkedEventStart | undefined): 
 }
 
 /**
- * The reminders that the phone should deliver in the next 30 days, the earliest `limit` of them. Occurrences
- * that the clock skips are counted instead.
+ * The reminders that the phone should deliver in the next days, the earliest `limit` of them. Occurrences that the
+ * clock skips are counted instead.
  */
 export function notificationPlan(
   items: readonly ScheduleItem[],
@@ -94,9 +94,10 @@ export function notificationPlan(
   zone: string,
   limit = DEFAULT_LIMIT,
   filter: NotificationFilter = 'all',
+  days = DEFAULT_DAYS,
 ): NotificationPlan {
   const occurrences = scheduleDays(items).occurrences(zone);
-  const horizon = now + HORIZON;
+  const horizon = now + days * DAY_MINUTES * MINUTE;
   const due: DueReminder[] = [];
   let skipped = 0;
   for (const item of items) {
@@ -105,7 +106,7 @@ export function notificationPlan(
     if (!own) continue;
     const ownZone = own.zone ?? zone;
     const first = Math.floor(clockMinutes(now, ownZone) / DAY_MINUTES) - 1;
-    const last = first + PLANNED_DAYS - 1;
+    const last = first + days + MORE_DAYS - 1;
     for (let day = own.next(first, last); day <= last; day = own.next(day + 1, last)) {
       for (const { occurrence } of own.startingOn(day)) {
         if (occurrence.doneAt || !isWanted(occurrence, filter)) continue;

@@ -2,7 +2,7 @@ import { describe, expect, it } from 'vitest';
 import type { OperationPlan } from '@/core';
 import { event } from '@/core/testItems';
 import { t } from '@/i18n';
-import { executeEnvelope, readExecutionReceipts } from './executionReceipts';
+import { type ExecutionReceipt, executeEnvelope, readExecutionReceipts } from './executionReceipts';
 import { isStaleChange, staleChange } from './staleChange';
 
 const plan = (...titles: string[]): OperationPlan => ({
@@ -29,6 +29,19 @@ describe('executeEnvelope', () => {
 
     expect(executeEnvelope(state, plan('一', '二'))).toEqual({ state, receipt, replayed: true });
     expect(() => executeEnvelope(state, plan('一', '三'))).toThrow(t('data.execution.planMismatch'));
+  });
+
+  it('does not grow with every plan of many years, and still knows the last ones', () => {
+    const plans = Array.from({ length: 300 }, (_, index) => ({
+      ...plan('一'),
+      executionId: `execution-${index}`,
+    }));
+    let receipts: ExecutionReceipt[] = [];
+    for (const next of plans) ({ receipts } = executeEnvelope({ events: [], receipts }, next).state);
+    expect(receipts.length).toBeLessThan(50);
+    for (const last of plans.slice(-5)) {
+      expect(executeEnvelope({ events: [], receipts }, last).replayed).toBe(true);
+    }
   });
 });
 

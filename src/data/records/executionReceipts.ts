@@ -13,6 +13,15 @@ export interface ExecutionReceipt {
   completedAt: string;
 }
 
+/** Only a change that was broken off is tried again, before the next one. Each receipt holds all that its change touched. */
+const MOST_RECEIPTS = 20;
+
+/** The receipts with a new one, in place of those that nobody asks for any more. */
+export const withReceipt = (
+  receipts: readonly ExecutionReceipt[],
+  receipt: ExecutionReceipt,
+): ExecutionReceipt[] => [...receipts, receipt].slice(-MOST_RECEIPTS);
+
 interface ExecutionState {
   events: readonly ScheduleItem[];
   receipts: readonly ExecutionReceipt[];
@@ -46,7 +55,7 @@ export const executeEnvelope = <State extends ExecutionState>(
     completedAt: new Date().toISOString(),
   };
   return {
-    state: { ...state, events, receipts: [...state.receipts, receipt], notificationsPending: true },
+    state: { ...state, events, receipts: withReceipt(state.receipts, receipt), notificationsPending: true },
     receipt,
     replayed: false,
   };

@@ -2,7 +2,7 @@ import { applyAssistantChanges, type MatterDay, type ScheduleItem, stableStringi
 import type { B2Execution, SyncDay } from '@/data/schemas';
 import { t } from '@/i18n';
 import { sameJson } from '../json/sameJson';
-import type { ExecutionReceipt } from '../records/executionReceipts';
+import { type ExecutionReceipt, withReceipt } from '../records/executionReceipts';
 import { savedSchedule } from '../records/savedSchedule';
 import { staleChange } from '../records/staleChange';
 import { linkableEvents } from '../state/links';
@@ -92,6 +92,6 @@ export const applyExecution = (
     operationIds: [...operations, ...dayOperations].map(({ id }) => id),
     completedAt,
   };
-  state.receipts = [...before.receipts, receipt];
+  state.receipts = withReceipt(before.receipts, receipt);
   return { receipt, replayed: false, previous };
 };

@@ -115,6 +115,25 @@ it('reminders go on coming to a phone on which none is ever cleared away', async
   expect(phone.heard()).toHaveLength(50);
 });
 
+it('seven reminders a day go on for three weeks in which nobody opens the app', async () => {
+  const phone = createTestPhone(randomFrom(1), START);
+  const items = [9, 11, 13, 15, 17, 19, 21].map((hour) =>
+    reminder({ id: `${hour}`, date: '2026-03-02', startMinute: hour * 60, repeat: { frequency: 'daily' } }),
+  );
+  await phone.startApp(() => undefined).reconcileNotifications(items, ZONE);
+  phone.passTime(21 * 24 * 60 * MINUTE);
+  expect(phone.heard()).toHaveLength(21 * 7);
+});
+
+it('a birthday comes though nobody has opened the app for half a year', async () => {
+  const phone = createTestPhone(randomFrom(1), START);
+  const birthday = reminder({ date: '1990-09-01', startMinute: 540, repeat: { frequency: 'yearly' } });
+  const items = [birthday, { ...birthday, id: 'alarm', alarm: true }];
+  await phone.startApp(() => undefined).reconcileNotifications(items, ZONE);
+  phone.passTime(200 * 24 * 60 * MINUTE);
+  expect(phone.heard()).toHaveLength(2);
+});
+
 it('what came due while the phone was off is shown once it is on again', async () => {
   const phone = createTestPhone(randomFrom(1), START);
   const app = phone.startApp(() => undefined);

@@ -2,8 +2,15 @@ import type { NotificationFilter, NotificationPlan, ScheduleItem } from '@/core'
 import { type ClockFormat, type LinkedEventStart, type NotificationEntry, notificationPlan } from '@/core';
 import { formatClock, formatDay, formatNumber, t } from '@/i18n';
 
-/** As many as are in force at a time. */
-const PLAN_LIMIT = 60;
+/**
+ * As many as are in force at a time, of notifications and of alarms: whoever only swipes them away has no others until the
+ * app is opened again. Android allows an app 500 in all, and while they are replaced, old and new notifications count.
+ */
+const PLAN_LIMIT = 150;
+
+/** Whoever has few reminders may not open the app for months: so many are in force however far ahead they are. */
+const FAR_LIMIT = 60;
+const FARTHEST_DAYS = 366;
 
 /** What the schedule core writes below a reminder without a place that is due at its start. */
 const PLAIN_BODY = 'Your scheduled reminder';
@@ -57,6 +64,10 @@ export function localizedPlan(
   mode: NotificationFilter,
   timeFormat: ClockFormat = '24h',
 ): NotificationPlan {
-  const plan = notificationPlan(events, now, zone, PLAN_LIMIT, mode);
+  const near = notificationPlan(events, now, zone, PLAN_LIMIT, mode);
+  const plan =
+    near.entries.length < FAR_LIMIT
+      ? notificationPlan(events, now, zone, FAR_LIMIT, mode, FARTHEST_DAYS)
+      : near;
   return { ...plan, entries: plan.entries.map((entry) => localizedNotification(entry, timeFormat)) };
 }
