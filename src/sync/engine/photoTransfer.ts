@@ -48,13 +48,14 @@ const rememberPhoto = (state: LocalState, before: SharedState, record: MediaReco
 
 /**
  * Fetches the photos that the device lacks, one after another; tells whether there were any. Each is remembered at
- * once: a connection that breaks at the last of fifty must not cost the others.
+ * once: a connection that breaks at the last of fifty must not cost the others. What can't wait for them is done first.
  */
 export async function files(
   tools: SyncTools,
   access: UserAccess,
   photos: ReadonlySet<string>,
   known: readonly MediaRecord[],
+  doFirst?: () => Promise<void>,
 ): Promise<boolean> {
   if (photos.size === 0) return false;
   const { hasPhoto, savePhoto, transport } = tools.d;
@@ -65,6 +66,7 @@ export async function files(
   for (const mediaId of photos) {
     const record = records.get(mediaId);
     if (record && (!hasPhoto || (await hasPhoto(record.uri)))) continue;
+    if (!isAnyNew) await doFirst?.();
     const { descriptor, base64 } = await tools.request(access, (signal) =>
       transport.download(mediaId, signal),
     );

@@ -2,7 +2,7 @@ import { LocalPhotoUnavailableError, type OutboxBatch, type SharedState } from '
 import { SYNC_PROTOCOL_VERSION } from '@/data/schemas';
 import { CloudRequestError } from '../transport/CloudRequestError';
 import { holdBack } from './blockedBatches';
-import { upload } from './photoTransfer';
+import { photosOf, upload } from './photoTransfer';
 import { isUnderstood, requireReceipts, sentBatch, settleOutbox } from './receipts';
 import type { SyncTools, UserAccess } from './syncTools';
 
@@ -27,21 +27,34 @@ async function heldBack(tools: SyncTools, access: UserAccess): Promise<SharedSta
   return tools.read(access);
 }
 
-/** Sends the photos of some batches; where one is missing on the device, only the first batch is to go, to be judged. */
+const entitiesOf = (batches: readonly OutboxBatch[]) =>
+  batches.flatMap(({ operations }) => operations.map(({ entity }) => entity));
+
+interface SentPhotos {
+  /** What can go now. */
+  batches: readonly OutboxBatch[];
+  recover?: boolean;
+  failure?: unknown;
+}
+
+/**
+ * Sends the photos of some batches. Where one is missing on the device, only the first batch is to go, to be judged;
+ * where one can't be sent, those before it.
+ */
 async function sendPhotos(
   tools: SyncTools,
   access: UserAccess,
   state: SharedState,
   batches: readonly OutboxBatch[],
-): Promise<{ batches: readonly OutboxBatch[]; recover: boolean }> {
-  const entities = batches.flatMap(({ operations }) => operations.map(({ entity }) => entity));
+): Promise<SentPhotos> {
   try {
-    await upload(tools, access, state.media, entities);
-    return { batches, recover: false };
+    await upload(tools, access, state.media, entitiesOf(batches));
+    return { batches };
   } catch (failure) {
-    if (!(failure instanceof LocalPhotoUnavailableError)) throw failure;
     tools.guard(access);
-    return { batches: batches.slice(0, 1), recover: true };
+    if (failure instanceof LocalPhotoUnavailableError) return { batches: batches.slice(0, 1), recover: true };
+    const first = batches.findIndex((batch) => photosOf(entitiesOf([batch])).size > 0);
+    return { batches: batches.slice(0, first), failure };
   }
 }
 
@@ -54,6 +67,8 @@ export interface PushResult {
   hasSent: boolean;
   /** Whether a receipt could not be understood: the batch stays and is sent again. */
   isUnconfirmed: boolean;
+  /** Why a photo could not be sent, which the rest of the outbox waits for. */
+  photoFailure?: unknown;
 }
 
 /** Sends the outbox, as much of it as one run may. `unanswered` keeps the batches that the cloud may have or not. */
@@ -69,8 +84,8 @@ export async function pushOutbox(
     const next = state.outbox
       .filter((batch) => isSendable(batch, access.userId, epoch))
       .slice(0, BATCHES_A_PASS);
-    if (next.length === 0) return { hasSent: pass > 0, isUnconfirmed: false };
-    const { batches, recover } = await sendPhotos(tools, access, state, next);
+    const { batches, recover, failure } = await sendPhotos(tools, access, state, next);
+    if (batches.length === 0) return { hasSent: pass > 0, isUnconfirmed: false, photoFailure: failure };
     const sent = batches.map(sentBatch);
     const body = {
       protocolVersion: SYNC_PROTOCOL_VERSION,

@@ -36,22 +36,22 @@ export const sentBatch = ({ batchId, operations, assistantApproval }: OutboxBatc
 
 /**
  * The device's copy of the cloud with the changes that were accepted. Until it is read again, which may fail, the next
- * changes are made on these.
+ * changes are made on these. One whose first answer was lost may be older than what was read since.
  */
 function withAccepted(
   { baseline, outbox }: SharedState,
   answers: ReadonlyMap<string, PushReceipt>,
 ): SharedState['baseline'] {
-  const accepted = outbox.flatMap(({ batchId, operations }) => {
-    const { outcome = '', supersededOperationIds = outcome === 'superseded' ? null : [] } =
-      answers.get(batchId) ?? {};
-    if (!settling.includes(outcome) || !supersededOperationIds) return [];
-    return operations.filter(({ operationId }) => !supersededOperationIds.includes(operationId));
-  });
-  const changes = accepted.flatMap(({ kind, entityId, entity }) => {
-    const key = entityKey(kind, entityId);
-    const known = baseline[key];
-    return known ? [[key, { ...known, entity }] as const] : [];
+  const changes = outbox.flatMap(({ batchId, operations }) => {
+    const { outcome = '', revision = 0, supersededOperationIds } = answers.get(batchId) ?? {};
+    const refused = supersededOperationIds ?? (outcome === 'superseded' ? null : []);
+    if (!settling.includes(outcome) || !refused) return [];
+    return operations.flatMap(({ operationId, kind, entityId, entity }) => {
+      const key = entityKey(kind, entityId);
+      const known = baseline[key];
+      const isTaken = known && known.revision <= revision && !refused.includes(operationId);
+      return isTaken ? [[key, { ...known, entity }] as const] : [];
+    });
   });
   return changes.length > 0 ? { ...baseline, ...Object.fromEntries(changes) } : baseline;
 }

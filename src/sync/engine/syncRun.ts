@@ -52,28 +52,29 @@ export function createRun(tools: SyncTools): (access: UserAccess) => Promise<voi
   /** The batches that were sent and not answered: the cloud may have them. */
   const unanswered = new Set<string>();
 
-  /** Asks what becomes of data that are not the user's own, or does the one thing that loses nothing. */
-  const settleOthersData = async (
+  /** Does the one thing with data that are not the user's own that loses nothing, or else asks; true when it asks. */
+  const asksAboutData = async (
     access: UserAccess,
     state: SharedState,
     status: SyncStatusReply,
-  ): Promise<void> => {
+  ): Promise<boolean> => {
     const localCount = countContent(state);
     const mustAsk = holdsOthersData(state, access.userId);
     const of = `${access.userId} ${status.epoch} ${status.revision}`;
     const asks = ({ everAny }: { everAny: boolean }): boolean => mustAsk || (localCount > 0 && everAny);
     if (counted?.of === of && asks(counted)) {
       tools.choiceLoaded(localCount, counted.count);
-      return;
+      return true;
     }
     const cloud = await snapshot(tools, access, status.epoch);
     counted = { of, ...cloudContent(cloud) };
     if (asks(counted)) {
       tools.choiceLoaded(localCount, counted.count);
-      return;
+      return true;
     }
     await prepareImport(tools, access, status, localCount > 0 ? 'merge' : 'replace', cloud);
     await finishImport(tools, access, status);
+    return false;
   };
 
   /** Whether the device has all that the account has, photos included. */
@@ -114,28 +115,23 @@ export function createRun(tools: SyncTools): (access: UserAccess) => Promise<voi
     const isSame = isBound(state, userId, status.epoch) && state.binding?.cursor === status.revision;
     if (!choice && !isSame) showWork();
 
-    if (state.import) {
-      await finishImport(tools, access, status);
-      return;
+    if (state.import) await finishImport(tools, access, status);
+    else if (!isBound(state, userId, status.epoch)) {
+      if (state.sourceOwnerId === userId) await rebind(tools, access, status, unanswered);
+      else if (await asksAboutData(access, state, status)) return;
     }
-    if (!isBound(state, userId, status.epoch)) {
-      if (state.sourceOwnerId !== userId) {
-        await settleOthersData(access, state, status);
-        return;
-      }
-      await rebind(tools, access, status, unanswered);
-    }
-    const { hasSent, isUnconfirmed } = await pushOutbox(tools, access, status.epoch, runStart, unanswered);
-    if (hasSent || !(await isUpToDate(access, status))) await pullChanges(tools, access, status);
+    const sent = await pushOutbox(tools, access, status.epoch, runStart, unanswered);
+    if (sent.hasSent || !(await isUpToDate(access, status))) await pullChanges(tools, access, status);
     await cleanMedia(tools, access);
     const after = await tools.read(access);
     tools.update({
-      ...outcomeOf(after, userId, isUnconfirmed),
+      ...outcomeOf(after, userId, sent.isUnconfirmed),
       pending: countUnsent(after),
       lastSuccess: after.binding?.lastSuccess ?? null,
       choice: null,
       choiceError: null,
       recoverable: recoverableCopies(after, userId),
     });
+    if (sent.photoFailure !== undefined) throw sent.photoFailure;
   };
 }

@@ -21,20 +21,22 @@ const UserNotice = ({ userId }: { userId: string }) => {
   const { recoverable, choicePresented } = useCloudSync();
   const { colors } = usePreferences();
   const { bottom } = useSafeAreaInsets();
-  const isFullScreen = usePathname() === '/week';
+  const path = usePathname();
   const isSheetVisible = useAnySheetVisible();
   const isToastShown = useToastShown();
-  const isCovered = isSheetVisible || isToastShown;
+  // In the chat it would lie on the field, and in forms, which are further in, on the button that saves.
+  const hasFoot = path === '/zolvi' || path.includes('/', 1);
+  const isHeldBack = isSheetVisible || isToastShown || hasFoot;
   const [announcements] = useState(() => createAnnouncements(userId, keyValue));
   const { isReady, count } = useStore(announcements);
   const [reviewing, setReviewing] = useState(false);
 
   useEffect(() => void announcements.load(), [announcements]);
   useEffect(() => {
-    if (isReady && !choicePresented && !isCovered) announcements.announce(recoverable);
-  }, [announcements, isReady, recoverable, choicePresented, isCovered]);
+    if (isReady && !choicePresented && !isHeldBack) announcements.announce(recoverable);
+  }, [announcements, isReady, recoverable, choicePresented, isHeldBack]);
 
-  const isShown = count > 0 && recoverable.length > 0 && !isCovered;
+  const isShown = count > 0 && recoverable.length > 0 && !isHeldBack;
   return (
     <>
       {isShown && (
@@ -44,7 +46,7 @@ const UserNotice = ({ userId }: { userId: string }) => {
             position: 'absolute',
             start: pageGutter,
             end: pageGutter,
-            bottom: Math.max(8, bottom) + (isFullScreen ? ABOVE_EDGE : ABOVE_TABS),
+            bottom: Math.max(8, bottom) + (path === '/week' ? ABOVE_EDGE : ABOVE_TABS),
             alignItems: 'center',
           }}
         >
