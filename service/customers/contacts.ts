@@ -40,12 +40,13 @@ export function takeBackContact(context: BookContext, id: string, at: string): v
   context.database.run(
     `UPDATE customers SET lastContactAt = (
        SELECT max(at) FROM (
-         SELECT occurredAt AS at FROM follow_ups WHERE customer_id = ?1
+         SELECT min(occurredAt, ?3) AS at FROM follow_ups WHERE customer_id = ?1
          UNION ALL
-         SELECT at FROM contacts WHERE customer_id = ?1 AND counted_at IS NOT NULL
+         SELECT counted_at FROM contacts WHERE customer_id = ?1 AND counted_at IS NOT NULL
        )
      ) WHERE id = ?1 AND lastContactAt = ?2`,
     id,
-    contactedAt,
+    countedAt,
+    context.now.toISOString(),
   );
 }

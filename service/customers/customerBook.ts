@@ -89,10 +89,12 @@ export function deleteCustomer(context: BookContext, id: string): void {
 }
 
 /** Notes that the user was in touch with a customer, however long ago. */
-export function noteContact({ database }: BookContext, id: string, at: string): void {
+export function noteContact({ database, now }: BookContext, id: string, at: string): void {
+  // A phone whose clock is ahead must not hide the contacts of the next years.
+  const latest = now.toISOString();
   database.run(
     `UPDATE customers SET lastContactAt = max(coalesce(lastContactAt, ''), ?) WHERE id = ?`,
-    at,
+    at < latest ? at : latest,
     id,
   );
 }

@@ -52,7 +52,7 @@ it('a contact counts once, for the day on which it was, and not at all once it i
     [takeBack, c, a, [a]],
     [tell, c, a, [a]],
     // By a phone whose clock is ahead.
-    [tell, ahead, ahead, [a, now.toISOString()]],
+    [tell, ahead, now.toISOString(), [a, now.toISOString()]],
     [takeBack, ahead, a, [a]],
     [takeBack, a, note, []],
   ];

@@ -1,4 +1,11 @@
-import { matterDayCount, type Occurrence, occurrenceByKey, type ScheduleItem } from '@/core';
+import {
+  dayDifference,
+  matterDayCount,
+  type Occurrence,
+  occurrenceByKey,
+  occurrenceKeyDate,
+  type ScheduleItem,
+} from '@/core';
 import type { B2Card, B2DisplayTime, SyncDay } from '@/data/schemas';
 import { countedDay, type ShownSchedule } from '../schedule/shownSchedule';
 
@@ -10,12 +17,23 @@ const MOST_REMINDERS = 100;
 const categoryOf = ({ categoryId }: ScheduleItem, { categories }: Lists): EventCard['category'] =>
   categories.find(({ id }) => id === categoryId) ?? null;
 
+/** Days from an occurrence to its reminders, at most. */
+const NEAR = 8;
+
+/** An item with the single changes around one date: a reminder that was done every day for years has a thousand of them. */
+function nearDate({ exceptions, ...item }: ScheduleItem, date: string): ScheduleItem {
+  const near = Object.entries(exceptions ?? {}).filter(
+    ([key]) => Math.abs(dayDifference(occurrenceKeyDate(key), date)) <= NEAR,
+  );
+  return { ...item, ...(near.length > 0 && { exceptions: Object.fromEntries(near) }) };
+}
+
 /** The item with the values that the occurrence has. */
 const valueAt = (item: ScheduleItem, occurrence: Occurrence): ScheduleItem => {
   const { title, location, startMinute, duration, itemType, categoryId, allDay } = occurrence;
   const { reminders, note, colorId, alarm } = occurrence;
   return {
-    ...item,
+    ...nearDate(item, occurrence.occurrenceDate),
     ...{ title, location, startMinute, duration, itemType, categoryId, allDay },
     ...{ reminders, note, colorId, alarm },
   };
@@ -60,7 +78,8 @@ export function occurrenceCard(occurrence: Occurrence, lists: Lists, zone: strin
       value,
       linkedReminders: lists.events
         .filter(({ linkedEventId }) => linkedEventId === id)
-        .slice(0, MOST_REMINDERS),
+        .slice(0, MOST_REMINDERS)
+        .map((reminder) => nearDate(reminder, occurrence.occurrenceDate)),
       display: displayOf(occurrence, zone),
       ...parentOf(occurrence, lists, zone),
       category: categoryOf(value, lists),

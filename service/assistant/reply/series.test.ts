@@ -65,3 +65,16 @@ it.each([
 ])('%s', async (text, title, places) => {
   expect(await placesAfter(text, title)).toBe(places);
 });
+
+it('answers briefly though a reminder was done every day for years', async () => {
+  const patient = service.signUp();
+  const done = Array.from({ length: 1000 }, (_, days) => [addDays('2024-03-28', days), { done: WROTE_AT }]);
+  const pills = {
+    ...{ itemType: 'reminder', duration: 1, reminders: [0], repeat: { frequency: 'daily' } },
+    ...{ date: '2024-03-28', exceptions: Object.fromEntries(done) },
+  };
+  await newDevice(service, patient).push(batchOf(item('pills', '吃降压药', 480, pills)));
+  const said = await newChat(service, patient).say('今天有什么安排');
+  expect(JSON.stringify(said)).toContain('吃降压药');
+  expect(JSON.stringify(said).length).toBeLessThan(10_000);
+});

@@ -133,7 +133,11 @@ export function useDeckMoves(ids: string, count: number, width: number) {
     return {
       pan,
       /** Whether a press now belongs to a drag or a move. */
-      isPressBlocked: (): boolean => isBusy() || Date.now() < ignorePressUntil.get(),
+      isPressBlocked: (): boolean => {
+        const left = ignorePressUntil.get() - Date.now();
+        // A clock that was set back meanwhile must not hold presses up.
+        return isBusy() || (left > 0 && left <= PRESS_BLOCK);
+      },
       /** Goes several cards in a direction, one after another. */
       advance: (toward: 1 | -1, steps: number): void => {
         if (isBusy() || count < 2) return;

@@ -4,7 +4,7 @@ import { cancelAnimation, useAnimatedStyle, useSharedValue, withSpring } from 'r
 import { scheduleOnRN } from 'react-native-worklets';
 import { type DateKey, dayDifference } from '@/core';
 import { flipX, motion, reduceMotionFor, useSystemReducedMotion } from '@/ui';
-import { PRESS_BLOCK } from '../pressBlock';
+import { isIgnoredUntil, PRESS_BLOCK } from '../pressBlock';
 import { useStableCallback } from '../useStableCallback';
 import { swipeDays } from './stripArithmetic';
 
@@ -145,7 +145,7 @@ export function useDatePager({
   });
 
   const isPressBlocked = useStableCallback(
-    () => dragging.get() || settling.get() || Date.now() < ignorePressUntil.get(),
+    () => dragging.get() || settling.get() || isIgnoredUntil(ignorePressUntil.get()),
   );
 
   return { gesture, style: [{ start: trackOffset }, moved], cancel, letGo, isPressBlocked };

@@ -5,7 +5,7 @@ import { scheduleOnRN } from 'react-native-worklets';
 import { type DateKey, dayDifference } from '@/core';
 import { feedback } from '@/platform/feedback';
 import { flipX, motion, reduceMotionFor, useSystemReducedMotion } from '@/ui';
-import { PRESS_BLOCK } from '../pressBlock';
+import { isIgnoredUntil, PRESS_BLOCK } from '../pressBlock';
 import { useStableCallback } from '../useStableCallback';
 import { inertialStripDays, resistStripDrag } from './stripArithmetic';
 
@@ -147,7 +147,7 @@ export function useDateStripPager({ first, cellSize, vertical, onBrowse }: Strip
     if (days !== 0) browse(days);
   });
 
-  const isPressBlocked = useStableCallback(() => dragging.get() || Date.now() < ignorePressUntil.get());
+  const isPressBlocked = useStableCallback(() => dragging.get() || isIgnoredUntil(ignorePressUntil.get()));
 
   return {
     gesture,

@@ -9,7 +9,7 @@ import { feedback } from '@/platform/feedback';
 import { selectedState } from '@/platform/selectedState';
 import { maxTextGrowth, minTouchTarget } from '@/theme';
 import { GuideTarget, outOfReach, Text } from '@/ui';
-import { PRESS_BLOCK } from '../pressBlock';
+import { isIgnoredUntil, PRESS_BLOCK } from '../pressBlock';
 import { useStableCallback } from '../useStableCallback';
 import { TimelineTrack, type TrackFrame } from './TimelineTrack';
 
@@ -138,7 +138,7 @@ export const TimelineHeader = (props: TimelineHeaderProps) => {
   const { frame, startInset, columns, selected, corner, header, isPressBlocked, onDay } = props;
   const pulledUntil = useSharedValue(0);
   const unlessBlocked = (action: () => void) => () => {
-    if (!isPressBlocked() && Date.now() >= pulledUntil.get()) action();
+    if (!isPressBlocked() && !isIgnoredUntil(pulledUntil.get())) action();
   };
   const cells = columns.map(({ date, visible }) =>
     header ? (
