@@ -190,7 +190,7 @@ it('finds customers by all that is written about them, and tells where', async (
       name: '李姐',
       kind: 'follow-up',
       occurredAt: now.toISOString(),
-      excerpt: '…近很忙，她说最近很忙，对养生课感兴趣，下周再约，下周再约，下周再约，下周再约，下…',
+      excerpt: '…她说最近很忙，对养生课感兴趣，下周再约，下周再约，下周再约，下周再约，下周再约，…',
     },
   ]);
   expect(await search('没有')).toEqual([]);

@@ -1,11 +1,12 @@
-const BEFORE = 12;
+/** A row shows some twenty characters: what was searched for must be among them. */
+const SHOWN = 20;
+const BEFORE = 8;
 const LENGTH = 40;
 
 /** The part of a text round the words that were searched for, such as "…她对养生课感兴趣，下周再约…". */
 export function excerptAround(text: string, words: string): string {
-  if (text.length <= LENGTH) return text;
-  const hit = Math.max(0, text.toLowerCase().indexOf(words.toLowerCase()));
-  const start = Math.max(0, Math.min(hit - BEFORE, text.length - LENGTH));
+  const hit = text.toLowerCase().indexOf(words.toLowerCase());
+  const start = text.length <= SHOWN ? 0 : Math.max(0, hit - BEFORE);
   const end = start + LENGTH;
   // Half of a character that takes two places would show as a broken one.
   const part = text.slice(start, end).replace(/^[\uDC00-\uDFFF]|[\uD800-\uDBFF]$/g, '');

@@ -20,6 +20,7 @@ export { EventForm } from './form/EventForm';
 export { FormPart } from './form/FormPart';
 export { SwitchRow } from './form/SwitchRow';
 export type { EventFormHandle } from './form/useEventForm';
+export { firstDay } from './manage/itemLookup';
 export { ManageSchedule } from './manage/ManageSchedule';
 export { type LinkedReminderEffect, linkedReminderEffects, targetInstances } from './manage/operationTargets';
 export { EventEditor } from './sheet/EventEditor';

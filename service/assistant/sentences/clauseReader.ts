@@ -16,6 +16,8 @@ export interface Context {
   /** Whether that is only the day which the user has asked about before. */
   isDayAsked?: boolean;
   tasks: readonly Task[];
+  /** How many of them the last clause has asked for that asked for any. */
+  asked?: number;
   /** Whether the user has announced something to take note of. */
   isNoting?: boolean;
   /** Whether they have asked to be reminded of all that follows. */

@@ -173,11 +173,13 @@ function readSentences(message: string, reading: Reading): Asked {
     const tasks = withClause(clause, context, clauses[index + 1]);
     if (!tasks) unknown.push(clause);
     const { dates, isDateSaid } = timesIn(clause, context);
+    const asked = (tasks?.length ?? 0) - context.tasks.length;
     // "9点开会，10点见客户" are on one day, whichever it is.
     const isPlaced = dates !== undefined && dates.from === dayOf(tasks?.at(-1));
     context = {
       ...context,
       tasks: tasks ?? context.tasks,
+      asked: asked > 0 ? asked : context.asked,
       person: findNames(clause, reading.people)[0] ?? context.person,
       dates: dates && (isDateSaid || isPlaced) ? { from: dates.from, to: dates.from } : context.dates,
       isDayAsked: context.isDayAsked && !isDateSaid,

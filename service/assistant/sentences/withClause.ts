@@ -55,8 +55,16 @@ export function withClause(clause: string, context: Context, next?: string): rea
   const isMeant = takenBack?.action === 'delete' || takenBack?.action === 'update' || tasks.length === 0;
   if (takenBack && isMeant) return [...tasks, takenBack];
   if (last?.kind === 'create') {
-    const detailed = addDetail(clause, last, context) ?? (isNoteOn(clause) && addNote(clause, last, context));
-    if (detailed) return [...others, detailed];
+    const detailed = (task: TaskOf<'create'>): Task | undefined =>
+      addDetail(clause, task, context) ?? (isNoteOn(clause) ? addNote(clause, task, context) : undefined);
+    // "每天早上七点和晚上九点吃药，设闹钟" means both.
+    const all = tasks.map((task, index) => {
+      const isMeant = index >= tasks.length - (context.asked ?? 1);
+      return isMeant && task.kind === 'create' && task.title === last.title ? detailed(task) : task;
+    });
+    if (all.every((task) => task !== undefined)) return all;
+    const one = detailed(last);
+    if (one) return [...others, one];
   }
   if (last?.kind === 'findTime') {
     const draft = addDetail(clause, { kind: 'create', ...last.draft }, context);

@@ -2,7 +2,7 @@ import { View } from 'react-native';
 import { formatNumber, t } from '@/i18n';
 import { useStore } from '@/state';
 import { spacing } from '@/theme';
-import { ActionButtons, Text } from '@/ui';
+import { ActionButtons, coverLastPress, Text } from '@/ui';
 import { VoiceWave } from '../voice/VoiceWave';
 import { VOICE_LIMIT_MS, type VoiceNote } from '../voice/voiceNote';
 
@@ -30,7 +30,13 @@ export const RecordingPanel = ({ note }: { note: VoiceNote }) => {
       </View>
       <VoiceWave metering={metering} />
       <ActionButtons
-        leading={{ label: t('zolvi.voice.cancel'), onPress: () => void note.cancel() }}
+        leading={{
+          label: t('zolvi.voice.cancel'),
+          onPress: () => {
+            coverLastPress();
+            void note.cancel();
+          },
+        }}
         trailing={{ label: t('zolvi.voice.finish'), primary: true, onPress: () => void note.finish() }}
       />
     </View>

@@ -44,12 +44,7 @@ export const ZolviChatScreen = ({ customerId }: ZolviChatScreenProps) => {
   const { zone, timeFormat } = usePreferences();
   const { account } = useAccount();
   const [draft] = useState(createDraft);
-  /** What stands in the field was sent already, and the conversation could not take it. */
-  const [isReturned, setReturned] = useState(false);
-  const conversation = useConversation((text) => {
-    draft.set(withReturned(draft.snapshot(), text));
-    setReturned(true);
-  });
+  const conversation = useConversation((text) => draft.set(withReturned(draft.snapshot(), text)));
   const { state, isReady, pendingExecution, send, retry, stop, startNew, resume, undoMemory } = conversation;
   const proposal = state.conversation?.proposal ?? null;
   const [review, setReview] = useReview(proposal, account?.user.id ?? 'guest');
@@ -95,14 +90,11 @@ export const ZolviChatScreen = ({ customerId }: ZolviChatScreenProps) => {
     const choice = { turnId, optionId: option.id };
     say({ input: optionMessage(option, timeFormat), choice }, () => setChosen(choice));
   };
-  const clearDraft = (): void => {
-    draft.set('');
-    setReturned(false);
-  };
+  const clearDraft = (): void => draft.set('');
   const checkSave = () => void resume().catch(isTold);
   const startAnew = async (): Promise<void> => {
+    // What stands in the field is for the new conversation.
     await startNew();
-    if (!isReturned) draft.set('');
     setChosen(null);
   };
 

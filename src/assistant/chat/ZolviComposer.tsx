@@ -5,7 +5,7 @@ import { t } from '@/i18n';
 import { passFocus } from '@/platform/pageFocus';
 import { useStore } from '@/state';
 import { spacing } from '@/theme';
-import { ActionButtons, Button, ErrorLine, Field, Text } from '@/ui';
+import { ActionButtons, Button, coverLastPress, ErrorLine, Field, Text } from '@/ui';
 import type { VoiceNote } from '../voice/voiceNote';
 import { type Draft, isBlank } from './draft';
 import { RecordingPanel } from './RecordingPanel';
@@ -44,6 +44,7 @@ export const ZolviComposer = (props: ZolviComposerProps) => {
   const hasTooMuch = isTooLong(text);
   /** The button that was pressed gives way to another one. */
   const pressed = (action: () => void) => () => {
+    coverLastPress();
     action();
     passFocus(field.current);
   };
@@ -80,7 +81,10 @@ export const ZolviComposer = (props: ZolviComposerProps) => {
           label: t('zolvi.voice.start'),
           icon: 'mic',
           disabled: disabled || running || !isIdle,
-          onPress: () => void note.start(),
+          onPress: () => {
+            coverLastPress();
+            void note.start();
+          },
         }}
         trailing={
           running

@@ -89,6 +89,26 @@ it('foretells what a change does to the reminders of its event', () => {
   expect(times({ ...update({}), target: { ...target, itemId: 'gone' } })).toBeUndefined();
 });
 
+it('foretells when the reminders come from the changed occurrence on', () => {
+  const repeat: RepeatRule = { frequency: 'weekly', interval: 1 };
+  const weekly = { ...meeting, date: '2026-03-02', repeat };
+  const linked = { linkedEventId: weekly.id, reminderOffsetMinutes: 15, startMinute: 585 };
+  const alert = reminder({ id: 'alert', date: weekly.date, timeZone: zone, repeat, ...linked });
+  const from: B2Change = {
+    ...update({}),
+    target: { itemId: weekly.id, scope: 'following', occurrenceKey: '2026-03-16' },
+    beforeEvent: weekly,
+    afterEvent: { ...weekly, date: '2026-03-16', startMinute: 660 },
+  };
+  const told = (changed: B2Change) =>
+    reminderEffects(changed, proposal([changed], { expectedEvents: [weekly, alert] }))?.map((effect) =>
+      [effect.before, effect.after].map((side) => side && `${side.date} ${side.startMinute}`),
+    );
+  expect(told(from)).toEqual([['2026-03-16 585', '2026-03-16 645']]);
+  const ended: B2Change = { ...from, action: 'delete', afterEvent: undefined };
+  expect(told(ended)).toEqual([['2026-03-16 585', undefined]]);
+});
+
 it('refuses an end that lies before the start', () => {
   expect(withEnd(meeting, { date: meeting.date, minute: 690 }, zone).duration).toBe(90);
   expect(() => withEnd(meeting, { date: meeting.date, minute: 540 }, zone)).toThrow();

@@ -73,6 +73,7 @@ export const DueCard = ({ customerId }: { customerId: string }) => {
       <SheetPresence value={snoozing}>
         {() => (
           <SnoozeSheet
+            occurrence={occurrence}
             onClose={() => setSnoozing(false)}
             onPick={(to) => {
               setSnoozing(false);

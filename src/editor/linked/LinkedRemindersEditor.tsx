@@ -3,7 +3,7 @@ import type { DateKey, RepeatRule, ScheduleItem } from '@/core';
 import { t } from '@/i18n';
 import { type FormKeeper, useChildKeeper, useKeptState } from '@/items';
 import { spacing } from '@/theme';
-import { Button, FieldLabel, InfoButton, SheetPresence, Text } from '@/ui';
+import { Button, coverLastPress, FieldLabel, InfoButton, SheetPresence, Text } from '@/ui';
 import { LinkedReminderRow } from './LinkedReminderRow';
 import { ReminderDraftEditor } from './ReminderDraftEditor';
 import { ReminderPicker } from './ReminderPicker';
@@ -47,7 +47,11 @@ export const LinkedRemindersEditor = (props: LinkedRemindersEditorProps) => {
           reminder={reminder}
           parent={parent}
           onEdit={() => setEdited(reminder)}
-          onRemove={() => onChange(withoutReminder(items, reminder.id))}
+          onRemove={() => {
+            // The next reminder takes this one's place.
+            coverLastPress();
+            onChange(withoutReminder(items, reminder.id));
+          }}
         />
       ))}
       <Button secondary onPress={() => setPicking({})}>

@@ -124,7 +124,7 @@ const ItemFacts = ({ item, preview }: { item: ScheduleItem; preview: DeletionPre
             : t('assistant.review.linkedForUnknown')}
         </Text>
       )}
-      <Text variant="bodySmall">{storedWhenText(item, timeFormat)}</Text>
+      <Text variant="bodySmall">{storedWhenText(item, preview.event, timeFormat)}</Text>
       <Text variant="caption" tone="muted">
         {isLinked
           ? t('assistant.review.followsLinkedZone', { zone })

@@ -4,6 +4,7 @@ import {
   type DateKey,
   dayDifference,
   displayOccurrencesForDate,
+  firstInstance,
   nextRepeatInstances,
   type Occurrence,
   occurrenceKeyDate,
@@ -45,6 +46,15 @@ export function ownerOf(item: ScheduleItem, events: Schedule): ScheduleItem | un
   const event = scheduleIndex(events).items.get(item.linkedEventId);
   return event?.itemType === 'event' ? event : undefined;
 }
+
+/**
+ * The day on which an item first comes. A part that was cut from a series keeps the date from which the whole series counts
+ * its weeks.
+ */
+export const firstDay = (item: ScheduleItem, owner = item): DateKey => {
+  const { date } = firstInstance(owner) ?? owner;
+  return addDays(item.date, dayDifference(owner.date, date));
+};
 
 /** Finds the days on which one item is shown without looking at the rest of the schedule. */
 export interface ItemLookup {

@@ -24,6 +24,10 @@ const events: ScheduleItem[] = [
   event({ id: 'once', location: '门店', provenance }),
   event({ id: 'series', date: '2025-12-01', title: '例会', categoryId: 'work', repeat: weekly }),
   event({ id: 'ended', repeat: ended }),
+  event({
+    id: 'from here on',
+    repeat: { frequency: 'daily', interval: 1, windowStart: { date: '2026-03-02', keys: ['2026-03-02'] } },
+  }),
   event({ id: 'birthday', allDay: true, startMinute: 0, duration: 1440, repeat: birthday }),
   event({ id: 'abroad', repeat: { frequency: 'daily', interval: 1 }, timeZone: 'America/New_York' }),
   reminder({ id: 'linked', ...linked }),
@@ -35,6 +39,7 @@ it.each([
   ['once', '1月5日周一 · 09:00–10:00 · 门店', '未分类 · 由 AI 导入'],
   ['series', '每 2 周 · 周一、周五 · 09:00–10:00', '工作 · 2025年12月1日起 · 1 个提醒'],
   ['ended', '每月 · 09:00–10:00', '未分类 · 1月5日 – 3月5日'],
+  ['from here on', '每天 · 09:00–10:00', '未分类 · 3月2日起'],
   ['birthday', '每年 · 全天', '未分类 · 1月5日起'],
   ['abroad', '每天 · 09:00–10:00 · New York GMT-05:00', '未分类 · 1月5日起'],
   ['linked', '每次“例会”开始前 1 天 · 提醒', ''],

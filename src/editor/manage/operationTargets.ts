@@ -1,6 +1,8 @@
 import {
   type DateKey,
   dayDifference,
+  firstInstance,
+  followingBranchId,
   nextRepeatInstances,
   type Occurrence,
   type OccurrenceKey,
@@ -9,6 +11,7 @@ import {
   shiftOccurrenceKey,
 } from '@/core';
 import type { CandidateOperation } from '@/data/schemas';
+import { firstDay, ownerOf } from './itemLookup';
 
 export { operationFromCandidate, targetDefinition } from '@/core';
 
@@ -64,19 +67,28 @@ export function linkedReminderEffects(
   const event = target && before.find(({ id }) => id === target.itemId);
   if (!event || event.itemType === 'reminder') return [];
   const reminders = before.filter(({ linkedEventId }) => linkedEventId === event.id);
-  if (target.scope === 'occurrence') {
-    const sideOf = (schedule: Schedule, id: string): ScheduleItem | undefined => {
-      const found = target.occurrenceKey && occurrenceFor(schedule, id, event, target.occurrenceKey);
+  const { scope, occurrenceKey: key } = target;
+  if (scope === 'occurrence' || scope === 'following') {
+    const sideOf = (schedule: Schedule, id: string, of = event, at = key): ScheduleItem | undefined => {
+      const found = at && occurrenceFor(schedule, id, of, at);
       return found ? { ...found, date: found.actualDate } : undefined;
     };
+    // From the chosen occurrence on another item goes on with the event, and copies with its reminders.
+    const branchId = followingBranchId(event.id, key);
+    const branch = after.find(({ id }) => id === branchId);
+    const fromHereOn = (id: string) =>
+      branch && sideOf(after, followingBranchId(id, branchId + key), branch, firstInstance(branch)?.key);
     return reminders
-      .map(({ id }) => ({ id, before: sideOf(before, id), after: sideOf(after, id) }))
+      .map(({ id }) => ({
+        id,
+        before: sideOf(before, id),
+        after: scope === 'occurrence' ? sideOf(after, id) : fromHereOn(id),
+      }))
       .filter((effect) => effect.before || effect.after);
   }
-  const stored = new Map(after.map((item) => [item.id, item]));
-  return reminders.map((reminder) => ({
-    id: reminder.id,
-    before: reminder,
-    after: stored.get(reminder.id),
-  }));
+  const sideOf = (schedule: Schedule, reminderId: string): ScheduleItem | undefined => {
+    const reminder = schedule.find(({ id }) => id === reminderId);
+    return reminder && { ...reminder, date: firstDay(reminder, ownerOf(reminder, schedule)) };
+  };
+  return reminders.map(({ id }) => ({ id, before: sideOf(before, id), after: sideOf(after, id) }));
 }

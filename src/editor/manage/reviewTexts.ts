@@ -8,18 +8,23 @@ import {
 } from '@/core';
 import type { CandidateTarget } from '@/data/schemas';
 import { dateLabel, t } from '@/i18n';
+import { firstDay } from './itemLookup';
 
 export const reviewDate = (date: DateKey): string =>
   dateLabel(date, { weekday: 'short', month: 'short', day: 'numeric' });
 
-/** The date and time of a stored item. */
-export function storedWhenText(item: ScheduleItem, clock: ClockFormat): string {
+/** The date and time of a stored item; a linked reminder comes with its event. */
+export function storedWhenText(
+  item: ScheduleItem,
+  event: ScheduleItem | undefined,
+  clock: ClockFormat,
+): string {
   const { allDay, itemType, startMinute, duration } = item;
   const end = startMinute + duration;
   const timed = end >= DAY_MINUTES ? 'nextDay' : 'range';
   return t('assistant.review.when', {
     kind: allDay ? 'allDay' : itemType === 'reminder' ? 'start' : timed,
-    date: reviewDate(item.date),
+    date: reviewDate(firstDay(item, event)),
     start: formatMinute(startMinute, clock),
     end: formatMinute(end % DAY_MINUTES, clock),
   });

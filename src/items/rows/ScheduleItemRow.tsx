@@ -4,7 +4,7 @@ import type { Occurrence } from '@/core';
 import { t } from '@/i18n';
 import { usePreferences } from '@/preferences';
 import { iconSizes, minTouchTarget, spacing } from '@/theme';
-import { Icon, PressableOpacity, Text, usePressFeedback } from '@/ui';
+import { Icon, PressableOpacity, Text, useLargeText, usePressFeedback } from '@/ui';
 import { ItemLead } from './ItemLead';
 
 interface ScheduleItemRowProps {
@@ -16,6 +16,7 @@ interface ScheduleItemRowProps {
   extra?: ReactNode;
   onPress: () => void;
   accessibilityLabel: string;
+  /** Where the meta line is cut; large text would leave nothing of its time. */
   metaLines?: number;
   /** Where the line to the next row stands. */
   line?: 'top' | 'bottom' | 'none';
@@ -40,6 +41,7 @@ export const ScheduleItemRow = ({
 }: ScheduleItemRowProps) => {
   const { colors } = usePreferences();
   const { pressed, ...handlers } = usePressFeedback();
+  const isLarge = useLargeText();
   return (
     <View
       style={{
@@ -74,7 +76,7 @@ export const ScheduleItemRow = ({
               {event.title}
             </Text>
           )}
-          <Text variant="bodySmall" tone="muted" numberOfLines={metaLines}>
+          <Text variant="bodySmall" tone="muted" numberOfLines={isLarge ? undefined : metaLines}>
             {meta}
           </Text>
           {extra}

@@ -94,6 +94,7 @@ export const EventDetails = ({
           <SheetPresence value={overlay === 'snooze'}>
             {() => (
               <SnoozeSheet
+                occurrence={event}
                 onClose={hideOverlay}
                 onPick={(to) => {
                   hideOverlay();

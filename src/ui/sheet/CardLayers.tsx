@@ -15,6 +15,7 @@ import { scrimColor } from '@/theme';
 import { usePageProgress } from '../motion';
 import { outOfReach, reachOf } from '../panel/outOfReach';
 import { flipX } from '../text';
+import { coverLastPress } from '../theme-surface';
 import { AboveKeyboard } from './AboveKeyboard';
 import type { CardLayer, CardLayerStore } from './cardLayerStore';
 import { goesBackOnRelease } from './dragRules';
@@ -51,6 +52,8 @@ export const CardLayerView = ({ layer, covered = false }: CardLayerViewProps) =>
   const { progress, reduced, arrived } = usePageProgress(open, onExited);
   const page = useRef<View>(null);
   useLayoutEffect(() => (open ? givePageFocus(page.current) : undefined), [open]);
+  // A second tap on "done" must not press what the page has lain on.
+  useEffect(() => (open ? coverLastPress : undefined), [open]);
   const drag = useSharedValue(0);
   const dragStart = useSharedValue(0);
 

@@ -1,1 +1,2 @@
+export { coverLastPress } from './lastPress';
 export { ThemeSurface, useSizeClass, useTextRole, useWideLayout } from './ThemeSurface';

@@ -2,7 +2,7 @@ import { useRef, useState } from 'react';
 import { type ScrollView, View } from 'react-native';
 import { type EditScope, formatMinute, zonedClock } from '@/core';
 import type { AssistantScheduleRecord, B2Change, B2Proposal, B2Target } from '@/data/schemas';
-import { PillChoice } from '@/editor';
+import { firstDay, PillChoice } from '@/editor';
 import { t } from '@/i18n';
 import { usePreferences } from '@/preferences';
 import { spacing } from '@/theme';
@@ -76,6 +76,7 @@ export const TargetPicker = ({ change, proposal, onClose, onSave, busy }: Target
           <TargetOption
             key={option.id}
             option={option}
+            event={proposal.expectedEvents.find(({ id }) => id === option.linkedEventId)}
             selected={option.id === item?.id}
             disabled={busy}
             onPress={() => choose(option)}
@@ -118,18 +119,21 @@ export const TargetPicker = ({ change, proposal, onClose, onSave, busy }: Target
 
 interface TargetOptionProps {
   option: AssistantScheduleRecord;
+  /** The event of a linked reminder. */
+  event?: AssistantScheduleRecord;
   selected: boolean;
   disabled: boolean;
   onPress: () => void;
 }
 
-const TargetOption = ({ option, ...choice }: TargetOptionProps) => {
+const TargetOption = ({ option, event, ...choice }: TargetOptionProps) => {
   const { timeFormat } = usePreferences();
-  const { title, date, startMinute, location, repeat } = option;
+  const { title, startMinute, location, repeat } = option;
+  const date = firstDay(option, event);
   const lines = [
     t('ask.target.itemWhen', { date: fullDate(date), time: formatMinute(startMinute, timeFormat) }),
     location,
-    repeatText(repeat, date, option, timeFormat),
+    repeatText(repeat, option.date, option, timeFormat),
   ];
   return (
     <SelectionCard {...choice} label={t('common.a11yJoin', { first: title, second: date })}>
