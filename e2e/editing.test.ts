@@ -133,6 +133,8 @@ it('a second tap presses nothing that has come in its place', async () => {
   await press(page, '添加关联提醒');
   for (const time of ['开始时', '提前 1 小时']) await page.getByRole('checkbox', { name: time }).click();
   await press(page, '完成 · 3 个提醒');
+  await page.getByText('选择提醒时间').waitFor({ state: 'detached' });
+  await page.waitForTimeout(1000); // for a moment the page that has left takes taps, too
   await tapTwice('移除关联提醒“体检”');
   expect(await page.getByRole('button', { name: '移除关联提醒“体检”' }).count()).toBe(2);
   await press(page, '保存事件');
