@@ -2,6 +2,7 @@ import { z } from 'zod';
 import {
   SYNC_PROTOCOL_VERSION,
   type SyncBatch,
+  type SyncOperation,
   type SyncPushResult,
   type SyncReceipt,
   syncBatchSchema,
@@ -14,7 +15,8 @@ import { openCloudLog } from './cloudLog';
 import { isMediaReady } from './media';
 
 const MOST_BATCHES = 20;
-const MOST_ENTITIES = 10_000;
+/** Decades of a full schedule: whoever reaches it can add nothing until something is deleted. */
+const MOST_ENTITIES = 100_000;
 
 const requestSchema = z.object({
   epoch: syncIdSchema,
@@ -71,6 +73,9 @@ export function pushBatches(context: UserContext): SyncPushResult {
       return !isDeleted && !isMediaReady(context, entity.value.mediaId);
     });
 
+  const isNew = ({ kind, entityId, entity }: SyncOperation): boolean =>
+    entity !== null && !log.newest(kind, entityId);
+
   const judge = ({ operationIds, content }: NamedBatch): Verdict => {
     const { data: batch } = syncBatchSchema.safeParse(content);
     if (!batch) return invalid('INVALID_BATCH');
@@ -83,6 +88,8 @@ export function pushBatches(context: UserContext): SyncPushResult {
       if (header('x-wrenfold-recover-import') === '1') return invalid('MEDIA_UNAVAILABLE');
       throw new ServiceError(409, 'MEDIA_PENDING');
     }
+    // Refused alone, as an error would also keep the device from deleting and from receiving.
+    if (log.liveCount() >= MOST_ENTITIES && batch.operations.some(isNew)) return invalid('QUOTA_EXCEEDED');
     const supersededOperationIds = applyBatch(log, batch, deviceId);
     return supersededOperationIds.length > 0
       ? { outcome: 'superseded', supersededOperationIds }
@@ -111,7 +118,6 @@ export function pushBatches(context: UserContext): SyncPushResult {
   };
 
   const receipts = nameBatches(batches).map(receive);
-  if (log.liveCount() > MOST_ENTITIES) throw new ServiceError(403, 'QUOTA_EXCEEDED');
   log.save();
   return { epoch, revision: log.revision(), receipts };
 }

@@ -34,7 +34,7 @@ export const eventOf = (entity: MaybeEntity): ScheduleItem | undefined => {
 };
 
 /** How much of an item's id begins the ids of the branches that are cut from it. */
-const ID_LENGTH = 100;
+export const ID_LENGTH = 100;
 
 /** An item with its place beside another version of its event. */
 export function movedWithEvent(entity: SyncEntity, event: ScheduleItem, next: ScheduleItem): SyncEntity {
@@ -70,13 +70,20 @@ export function partOf(series: ScheduleItem, part: ScheduleItem): SyncEntity {
 
 /** Finds the series that a branch was cut from, which comes with it. */
 export function openSources(operations: Operations): (branch: SyncOperation) => SyncOperation | undefined {
-  const byIdStart = new Map(
-    operations.map((operation) => [operation.entityId.slice(0, ID_LENGTH), operation]),
-  );
-  return ({ entityId }) => {
+  const byIdStart = new Map<string, SyncOperation[]>();
+  for (const operation of operations) {
+    const start = operation.entityId.slice(0, ID_LENGTH);
+    const alike = byIdStart.get(start);
+    if (alike) alike.push(operation);
+    else byIdStart.set(start, [operation]);
+  }
+  return (branch) => {
+    const { entityId } = branch;
     let end = entityId.lastIndexOf('~');
     while (end > 0) {
-      const source = byIdStart.get(entityId.slice(0, end));
+      // After some cuts a series and its branch begin alike, and the branch comes behind it.
+      const alike = byIdStart.get(entityId.slice(0, end)) ?? [];
+      const source = alike[alike.indexOf(branch) - 1] ?? alike.find((operation) => operation !== branch);
       if (source) return source;
       end = entityId.lastIndexOf('~', end - 1);
     }

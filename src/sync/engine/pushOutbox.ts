@@ -8,6 +8,8 @@ import type { SyncTools, UserAccess } from './syncTools';
 
 const MOST_PASSES = 100;
 const BATCHES_A_PASS = 20;
+/** What a slow network carries before a request runs out of time. */
+const CHARACTERS_A_PASS = 256 * 1024;
 
 /** Whether a batch can go out now. */
 export const isSendable = (
@@ -15,6 +17,17 @@ export const isSendable = (
   userId: string,
   ofEpoch: string,
 ): boolean => blocked === undefined && ownerId === userId && epoch === ofEpoch;
+
+/** The first batches that can go in one request; a single one always can. */
+function onePass(batches: readonly OutboxBatch[]): readonly OutboxBatch[] {
+  let characters = 0;
+  const first = batches.slice(0, BATCHES_A_PASS);
+  const end = first.findIndex((batch) => {
+    characters += JSON.stringify(batch).length;
+    return characters > CHARACTERS_A_PASS;
+  });
+  return end < 0 ? first : first.slice(0, Math.max(end, 1));
+}
 
 /** Holds back what must not overtake others, and reads the state that this leaves. */
 async function heldBack(tools: SyncTools, access: UserAccess): Promise<SharedState> {
@@ -81,9 +94,7 @@ export async function pushOutbox(
 ): Promise<PushResult> {
   for (let pass = 0; pass < MOST_PASSES; pass++) {
     const state = await heldBack(tools, access);
-    const next = state.outbox
-      .filter((batch) => isSendable(batch, access.userId, epoch))
-      .slice(0, BATCHES_A_PASS);
+    const next = onePass(state.outbox.filter((batch) => isSendable(batch, access.userId, epoch)));
     const { batches, recover, failure } = await sendPhotos(tools, access, state, next);
     if (batches.length === 0) return { hasSent: pass > 0, isUnconfirmed: false, photoFailure: failure };
     const sent = batches.map(sentBatch);

@@ -39,7 +39,9 @@ export function outcomeOf(
   if (waitsForUpdate) return { status: 'retrying', error: t('sync.error.newerVersion') };
   if (blocked.length > 0 || heldBatches(state.unreadable, userId).length > 0) {
     const code = blocked[0]?.blocked ?? 'UNREADABLE';
-    return { status: 'retrying', error: t('sync.error.blocked', { code }) };
+    const error =
+      code === 'QUOTA_EXCEEDED' ? t('sync.error.quotaExceeded') : t('sync.error.blocked', { code });
+    return { status: 'retrying', error };
   }
   if (isUnconfirmed) return { status: 'retrying', error: t('sync.error.unconfirmed') };
   return { status: state.outbox.length > 0 ? 'syncing' : 'synced', error: '' };

@@ -5,6 +5,7 @@ import { day, event, reminder } from '@/core/testItems';
 import { entityKey, type LocalState } from '@/data';
 import { savedSchedule } from '@/data/records/savedSchedule';
 import { t } from '@/i18n';
+import { newId } from './simulation';
 import type { TestDevice } from './TestDevice';
 
 /** A text that somebody wrote into a field. */
@@ -125,7 +126,7 @@ const changeItem = edits.at(-1);
 /** Makes one random edit with a text that stands nowhere else; gives where its user finds it. */
 export async function editOnce(device: TestDevice, random: Random, text: string): Promise<Written[]> {
   const edit = random.below(4) === 0 ? changeItem : anyOf(random, edits);
-  const id = `新${text}`;
+  const id = newId(random, `新${text}`);
   const takePhoto = (): string => {
     const uri = `file:///${id}.jpg`;
     device.files.set(uri, Buffer.from(text).toString('base64'));

@@ -21,6 +21,10 @@ export async function runSeeds<R>(simulate: (seed: number) => Promise<R>): Promi
   return results;
 }
 
+/** An id for a new item; every other one is as long as after many cuts, of which the next ids tell only a part. */
+export const newId = ({ pick }: Random, name: string): string =>
+  pick(name, name + '~1pa42h0~2024-01-08'.repeat(6));
+
 /** Lets what is under way go on for a while. */
 export const pause = async (turns: number): Promise<void> => {
   for (let turn = 0; turn < turns; turn++) await setImmediate();
