@@ -30,6 +30,7 @@ export const created = (afterEvent: ScheduleItem, checks: string[] = []): B2Chan
 });
 
 const NINE = 9 * 60;
+const USUAL_LEADS = [DEFAULT_REMINDER_OFFSET, 0];
 
 type Place = Pick<ScheduleItem, 'date' | 'startMinute' | 'reminderOffsetMinutes' | 'timeSource'>;
 
@@ -80,21 +81,27 @@ export function isPassed({ action, afterEvent }: B2Change, { instant, zone }: Si
   return days * DAY_MINUTES + afterEvent.startMinute <= now.minute;
 }
 
-/** The reminder of an event for which none was asked, as in the form for a new one; none once its time is over. */
+/**
+ * The reminder of an event for which none was asked, as in the form for a new one. Of one that begins sooner it comes when it
+ * begins; none once that is over.
+ */
 export function usualReminder(
   event: ScheduleItem,
   draft: Pick<ItemDraft, 'isAlarm'>,
   situation: Situation,
 ): B2Change[] {
-  const place = placeOf(event, event.allDay ? 0 : DEFAULT_REMINDER_OFFSET);
-  const reminder = reminderOf(event, { ...place, timeSource: 'derived' }, draft, situation);
-  return isPassed(reminder, situation) ? [] : [reminder];
+  const leads = event.allDay ? [0] : USUAL_LEADS;
+  const usual = leads
+    .map((minutes) =>
+      reminderOf(event, { ...placeOf(event, minutes), timeSource: 'derived' }, draft, situation),
+    )
+    .find((reminder) => !isPassed(reminder, situation));
+  return usual ? [usual] : [];
 }
 
 /** What was asked for says nothing of where its time comes from, or that it was set. */
 const isUsual = ({ afterEvent }: B2Change): boolean =>
-  afterEvent?.timeSource === 'derived' &&
-  (afterEvent.reminderOffsetMinutes ?? DEFAULT_REMINDER_OFFSET) === DEFAULT_REMINDER_OFFSET;
+  afterEvent?.timeSource === 'derived' && USUAL_LEADS.includes(afterEvent.reminderOffsetMinutes ?? 0);
 
 /** The reminder that a proposed event has without anybody's asking: one that is asked for takes its place. */
 export const usualOf = (event: B2Change, { proposed }: Situation): B2Change[] =>

@@ -14,6 +14,7 @@ import {
   scheduleRepeat,
   stableStringify,
   wholeDayReminder,
+  zonedClock,
 } from '@/core';
 import type { EventCategory } from '@/data';
 import { reminderTitle } from '../linked/reminderTitle';
@@ -72,6 +73,18 @@ function onWholeDay(reminder: ScheduleItem, { eventDate }: EventDraft): Schedule
   return minutesBefore === undefined
     ? reminder
     : { ...atSetTime, ...wholeDayReminder(eventDate, minutesBefore), timeSource: 'explicit' };
+}
+
+/** The usual reminder comes when the event begins, where that is sooner than the minutes before it. */
+export function remindedInTime(draft: EventDraft, now: number, zone: string): EventDraft {
+  const { defaultReminder, linkedReminders, allDay, eventDate, startMinute, timeZone, repeat } = draft;
+  if (!defaultReminder || linkedReminders || allDay || repeat.frequency !== 'none') return draft;
+  const { date, minute } = zonedClock(now, timeZone || zone);
+  const left = dayDifference(date, eventDate) * DAY_MINUTES + startMinute - minute;
+  const { reminderOffsetMinutes: minutesBefore = 0 } = defaultReminder;
+  return left > 0 && left <= minutesBefore
+    ? { ...draft, defaultReminder: { ...defaultReminder, reminderOffsetMinutes: 0 } }
+    : draft;
 }
 
 /** The reminders that the event would be saved with. */
