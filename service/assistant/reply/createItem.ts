@@ -54,14 +54,23 @@ function withoutPassed(changes: readonly B2Change[], situation: Situation): Repl
 
 /** Reminders of an event that is in the schedule already, as in "例会提前半小时提醒我". */
 function remindOfStored(draft: ItemDraft, situation: Situation): B2Change[] {
-  const { title: words, startMinute, leads = [], guessed = [] } = draft;
+  const { title: words, startMinute, leads = [], guessed = [], note } = draft;
   // "每周提前半小时" names no day.
   const date = guessed.includes('date') ? undefined : draft.date;
   if (leads.length === 0 || (date && startMinute !== undefined)) return [];
   const [occurrence, ...others] = findTargets({ words, date, startMinute }, situation);
   const event = situation.schedule.events.find(({ id }) => id === occurrence?.id);
   if (event?.itemType !== 'event' || others.length > 0) return [];
-  return remindersOf(event, draft, situation);
+  const reminders = remindersOf(event, draft, situation);
+  // "例会前一小时提醒我打印材料" is for that, and the event stays as it is.
+  const task =
+    note ?? (words.startsWith(event.title) ? words.slice(event.title.length).replace(/^的/, '') : '');
+  if (task.length < 2) return reminders;
+  const own = { title: task.slice(0, 200), titleFromEvent: false };
+  return reminders.map((change) => ({
+    ...change,
+    ...(change.afterEvent && { afterEvent: { ...change.afterEvent, ...own } }),
+  }));
 }
 
 /** Reminders of what is only proposed so far, as in "再提前半小时提醒我". */

@@ -33,8 +33,16 @@ export const isSameAim = ({ target: one }: Pick<B2Change, 'target'>, { target: o
   one.scope === other.scope &&
   one.occurrenceKey === other.occurrenceKey;
 
-const isAtSameTime = ({ afterEvent: one }: B2Change, { afterEvent: other }: B2Change): boolean =>
-  one !== undefined && one.date === other?.date && one.startMinute === other.startMinute;
+const isSameOutcome = (
+  { beforeEvent, afterEvent: one }: B2Change,
+  { afterEvent: other }: B2Change,
+): boolean =>
+  one !== undefined &&
+  one.date === other?.date &&
+  one.startMinute === other.startMinute &&
+  (['title', 'location', 'duration'] as const).every(
+    (field) => one[field] === beforeEvent?.[field] || one[field] === other[field],
+  );
 
 /** Whether a later change of more of a series does what one of a single time does, or deletes that: only one can be saved. */
 export function isCoveredBy(change: B2Change, later: B2Change): boolean {
@@ -42,7 +50,7 @@ export function isCoveredBy(change: B2Change, later: B2Change): boolean {
   const { target: wider, action } = later;
   if (!wider || wider.itemId !== target?.itemId || wider.scope === 'occurrence') return false;
   const isWithin = wider.scope === 'series' || wider.occurrenceKey <= target.occurrenceKey;
-  return isWithin && (action === 'delete' || isAtSameTime(change, later));
+  return isWithin && (action === 'delete' || isSameOutcome(change, later));
 }
 
 /** A change of one stored item; without one, the user chooses among those that may be meant. */

@@ -1,4 +1,12 @@
-import { DAY_MINUTES, type DateKey, parseDateKey, repeatDates, type Weekday } from '@/core';
+import {
+  addDays,
+  DAY_MINUTES,
+  type DateKey,
+  dayDifference,
+  parseDateKey,
+  repeatDates,
+  type Weekday,
+} from '@/core';
 import { type ItemDraft, minutesUntil, type TaskOf } from '../tasks';
 import { type Context, timesIn } from './clauseReader';
 import { ASKS } from './creations';
@@ -59,7 +67,9 @@ function withoutDaysOff(
   if (!repeat || !date || !all || repeat.interval || !dates || !isDateSaid || titleOf(rest) !== '')
     return undefined;
   if (!/^[每到]?周/.test(named)) return undefined;
-  const off = [dates, ...others].flatMap(({ from, to }) => [from, to].map(weekdayOf));
+  const off = [dates, ...others].flatMap(({ from, to }) =>
+    Array.from({ length: dayDifference(from, to) + 1 }, (_, index) => weekdayOf(addDays(from, index))),
+  );
   const weekdays = all.filter((day) => !off.includes(day));
   const [first] =
     weekdays.length > 0 ? repeatDates(date, { ...repeat, frequency: 'weekly', weekdays }, date, 1) : [];

@@ -162,6 +162,14 @@ it('sends first what could not be sent before, and keeps the new message until t
   await say('问题');
   await say('换种说法');
   expect(sent.map(({ input }) => input).slice(2)).toEqual(['问题', '换种说法']);
+
+  // It is wanted again, though it was given up before.
+  device.answer = () => refusal('AI_RATE_LIMITED', 429);
+  await chat.retry().catch(() => undefined);
+  device.answer = (message) => ended(message);
+  sent.length = 0;
+  await say('还有一件事');
+  expect(sent.map(({ input }) => input)).toEqual(['换种说法', '还有一件事']);
 });
 
 it('begins a new conversation when the old one ended overnight', async () => {

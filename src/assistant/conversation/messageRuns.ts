@@ -36,12 +36,15 @@ const FINAL_REFUSALS: RefusalCode[] = [
   'AI_INPUT_INVALID',
 ];
 
-/** With these the user is told that the message is kept for later. */
+/** With these nobody has read the message: it is kept for later. */
 const KEPT_FOR_LATER: RefusalCode[] = [
   'AI_DAILY_LIMIT',
   'AI_MONTHLY_LIMIT',
   'AI_PAUSED',
   'AI_ACCOUNT_PAUSED',
+  'AI_RATE_LIMITED',
+  'AI_RUN_ACTIVE',
+  'AI_SNAPSHOT_CHANGED',
 ];
 
 /** What a run that ended early leaves to be said. */
@@ -98,6 +101,7 @@ export function createMessageRuns(chat: OpenChat, dependencies: RunDependencies)
     chat.run = run;
     const isCurrent = (): boolean => chat.run === run && account.isSame(owner);
     const pending = pendingTurn(message);
+    dealtWith = null;
     chat.holdMessage(message);
     chat.dispatch({ type: 'send', pending });
     try {

@@ -23,6 +23,11 @@ it('a press that comes before the last change is drawn goes on from that change'
   };
   await Promise.all([actions.setUnit(day(), 'weeks', change), actions.setUnit(day(), 'ymd', change)]);
   expect(stored).toEqual([day({ unit: 'ymd', revision: 3 })]);
+
+  // The cloud's data were replaced by older ones.
+  stored = [day()];
+  const pins = [await actions.pin(day(), change), await actions.pin(day(), change)];
+  expect(pins).toEqual([false, true]);
   expect(await actions.remove(day(), change)).toBe(true);
 });
 

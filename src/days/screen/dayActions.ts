@@ -32,6 +32,8 @@ export const createDayActions = (haptics: Haptics) => {
       // The second of two quick presses comes before the first one's change is drawn.
       const before = written?.id === day.id && written.revision > day.revision ? written : day;
       const after = fields && { ...before, ...fields, revision: before.revision + 1 };
+      // Should it be refused, as something else has replaced the day, the next press goes by what is drawn.
+      written = null;
       await change({ before, after });
       written = after;
     });

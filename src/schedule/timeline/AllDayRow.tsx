@@ -118,54 +118,49 @@ export const AllDayRow = (props: AllDayRowProps) => {
         onPress={() => onOpen(entry.event)}
       />
     );
-  const row = (
-    <View style={{ flexDirection: 'row', paddingBottom: 6 }}>
-      <Text
-        tone="muted"
-        maxFontSizeMultiplier={maxTextGrowth.line}
-        style={{ width: startInset, paddingTop: 4, fontSize: 13, lineHeight: 18, textAlign: 'center' }}
-      >
-        {t('schedule.timeline.allDayLabel')}
-      </Text>
-      <TimelineTrack frame={frame} row="all-day">
-        {columns.map(({ date, visible, entries }) => {
-          const [first, ...others] = entries;
-          const folds = others.length > 0;
-          const toggle = folds && (
-            <Toggle key="toggle" expanded={expanded} more={others.length} onPress={onToggle} />
-          );
-          const isFolded = folds && !expanded;
-          return (
-            <View
-              key={date}
-              {...(visible ? null : outOfReach)}
-              style={{
-                width: frame.columnWidth,
-                paddingHorizontal: 2,
-                gap: 3,
-                flexDirection: isFolded ? 'row' : 'column',
-              }}
-            >
-              {isFolded
-                ? first && <View style={{ flex: 1, minWidth: 0 }}>{chip(first)}</View>
-                : entries.map(chip)}
-              {toggle}
-            </View>
-          );
-        })}
-      </TimelineTrack>
-    </View>
-  );
-  // However many there are, the hours below them stay in sight.
-  return expanded ? (
+  return (
+    // However many there are, the hours below them stay in sight. One tree for both, or the toggle would lose the keyboard.
     <ScrollView
       showsVerticalScrollIndicator={false}
       style={{ flexGrow: 0, flexShrink: 0, maxHeight: '50%' }}
       contentContainerStyle={leavesSideSwipes}
     >
-      {row}
+      <View style={{ flexDirection: 'row', paddingBottom: 6 }}>
+        <Text
+          tone="muted"
+          maxFontSizeMultiplier={maxTextGrowth.line}
+          style={{ width: startInset, paddingTop: 4, fontSize: 13, lineHeight: 18, textAlign: 'center' }}
+        >
+          {t('schedule.timeline.allDayLabel')}
+        </Text>
+        <TimelineTrack frame={frame} row="all-day">
+          {columns.map(({ date, visible, entries }) => {
+            const [first, ...others] = entries;
+            const folds = others.length > 0;
+            const toggle = folds && (
+              <Toggle key="toggle" expanded={expanded} more={others.length} onPress={onToggle} />
+            );
+            const isFolded = folds && !expanded;
+            return (
+              <View
+                key={date}
+                {...(visible ? null : outOfReach)}
+                style={{
+                  width: frame.columnWidth,
+                  paddingHorizontal: 2,
+                  gap: 3,
+                  flexDirection: isFolded ? 'row' : 'column',
+                }}
+              >
+                {isFolded
+                  ? first && <View style={{ flex: 1, minWidth: 0 }}>{chip(first)}</View>
+                  : entries.map(chip)}
+                {toggle}
+              </View>
+            );
+          })}
+        </TimelineTrack>
+      </View>
     </ScrollView>
-  ) : (
-    row
   );
 };

@@ -65,3 +65,18 @@ export function holdBack(
   });
   return isAnyHeld ? outbox : state.outbox;
 }
+
+/** The batches that can go although some must wait: those that neither change the same items nor need them. */
+export function independentOf(
+  isWaiting: (batch: OutboxBatch) => boolean,
+  batches: readonly OutboxBatch[],
+  cloud: CloudCopy,
+): OutboxBatch[] {
+  const held = new Set<EntityKey>();
+  return batches.filter((batch) => {
+    if (held.size > 0) addDependents(held, batch, cloud);
+    const waits = isWaiting(batch) || batch.operations.some((operation) => held.has(keyOf(operation)));
+    if (waits) for (const operation of batch.operations) held.add(keyOf(operation));
+    return !waits;
+  });
+}

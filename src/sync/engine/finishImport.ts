@@ -7,7 +7,7 @@ import {
 } from '@/data';
 import { SYNC_PROTOCOL_VERSION, type SyncBatch, type SyncStatusReply } from '@/data/schemas';
 import { t } from '@/i18n';
-import { applyCloud, noCopy, snapshot, withoutDays } from './cloudSnapshot';
+import { applyCloud, noCopy, shownAtOnce, snapshot } from './cloudSnapshot';
 import { upload } from './photoTransfer';
 import { applyProjection } from './project';
 import { isUnderstood, requireReceipts } from './receipts';
@@ -114,10 +114,8 @@ export async function finishImport(
     state.sourceOwnerId = userId;
     state.import = null;
     state.conflicts = copies;
-    // Edits are refused until here. Days that still lack their photos come with the next pull, which reads everything.
-    const fetched = new Set<string | null>([null, ...media.map(({ id }) => id)]);
-    const ready = withoutDays(cloud, ({ mediaId }) => !fetched.has(mediaId));
-    const cursor = ready.changes.size === cloud.changes.size ? cloud.waterline : 0;
+    // Edits are refused until here, so this waits for no photo.
+    const { ready, cursor } = shownAtOnce(cloud, media);
     state.binding = { userId, epoch, cursor, lastSuccess: new Date().toISOString() };
     applyCloud(state, noCopy, ready, true);
     const { baseline, heldCloud } = state;

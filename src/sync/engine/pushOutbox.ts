@@ -1,7 +1,7 @@
 import { LocalPhotoUnavailableError, type OutboxBatch, type SharedState } from '@/data';
 import { SYNC_PROTOCOL_VERSION } from '@/data/schemas';
 import { CloudRequestError } from '../transport/CloudRequestError';
-import { holdBack } from './blockedBatches';
+import { holdBack, independentOf } from './blockedBatches';
 import { photosOf, upload } from './photoTransfer';
 import { isUnderstood, requireReceipts, sentBatch, settleOutbox } from './receipts';
 import type { SyncTools, UserAccess } from './syncTools';
@@ -43,6 +43,8 @@ async function heldBack(tools: SyncTools, access: UserAccess): Promise<SharedSta
 const entitiesOf = (batches: readonly OutboxBatch[]) =>
   batches.flatMap(({ operations }) => operations.map(({ entity }) => entity));
 
+const hasPhoto = (batch: OutboxBatch): boolean => photosOf(entitiesOf([batch])).size > 0;
+
 interface SentPhotos {
   /** What can go now. */
   batches: readonly OutboxBatch[];
@@ -51,23 +53,23 @@ interface SentPhotos {
 }
 
 /**
- * Sends the photos of some batches. Where one is missing on the device, only the first batch is to go, to be judged;
- * where one can't be sent, those before it.
+ * Sends the photos of the next batches. Where one is missing on the device, only the first batch is to go, to be judged;
+ * where one can't be sent, all that has nothing to do with photos.
  */
 async function sendPhotos(
   tools: SyncTools,
   access: UserAccess,
   state: SharedState,
-  batches: readonly OutboxBatch[],
+  sendable: readonly OutboxBatch[],
 ): Promise<SentPhotos> {
+  const batches = onePass(sendable);
   try {
     await upload(tools, access, state.media, entitiesOf(batches));
     return { batches };
   } catch (failure) {
     tools.guard(access);
     if (failure instanceof LocalPhotoUnavailableError) return { batches: batches.slice(0, 1), recover: true };
-    const first = batches.findIndex((batch) => photosOf(entitiesOf([batch])).size > 0);
-    return { batches: batches.slice(0, first), failure };
+    return { batches: onePass(independentOf(hasPhoto, sendable, state)), failure };
   }
 }
 
@@ -80,7 +82,7 @@ export interface PushResult {
   hasSent: boolean;
   /** Whether a receipt could not be understood: the batch stays and is sent again. */
   isUnconfirmed: boolean;
-  /** Why a photo could not be sent, which the rest of the outbox waits for. */
+  /** Why a photo could not be sent; the days with photos wait then. */
   photoFailure?: unknown;
 }
 
@@ -92,11 +94,14 @@ export async function pushOutbox(
   runStart: string,
   unanswered: Set<string>,
 ): Promise<PushResult> {
+  let photoFailure: unknown;
   for (let pass = 0; pass < MOST_PASSES; pass++) {
     const state = await heldBack(tools, access);
-    const next = onePass(state.outbox.filter((batch) => isSendable(batch, access.userId, epoch)));
-    const { batches, recover, failure } = await sendPhotos(tools, access, state, next);
-    if (batches.length === 0) return { hasSent: pass > 0, isUnconfirmed: false, photoFailure: failure };
+    const own = state.outbox.filter((batch) => isSendable(batch, access.userId, epoch));
+    const sendable = photoFailure === undefined ? own : independentOf(hasPhoto, own, state);
+    const { batches, recover, failure } = await sendPhotos(tools, access, state, sendable);
+    photoFailure ??= failure;
+    if (batches.length === 0) return { hasSent: pass > 0, isUnconfirmed: false, photoFailure };
     const sent = batches.map(sentBatch);
     const body = {
       protocolVersion: SYNC_PROTOCOL_VERSION,
@@ -119,5 +124,5 @@ export async function pushOutbox(
     );
     if (!reply.receipts.every(isUnderstood)) return { hasSent: true, isUnconfirmed: true };
   }
-  return { hasSent: true, isUnconfirmed: false };
+  return { hasSent: true, isUnconfirmed: false, photoFailure };
 }

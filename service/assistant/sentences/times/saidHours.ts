@@ -64,7 +64,9 @@ export function readHours(text: string): { rest: string; time?: TimeMatch; part?
   }
   const isUnsure = clock && (clock.isOpen || clock.isGuessed);
   const apart = isUnsure ? partApart(text) : undefined;
-  const time = isUnsure ? findTime(text, apart ?? usualPart(isWaking(text, clock) ? '起床' : text)) : clock;
+  const isWoken = isUnsure && !apart && isWaking(text, clock);
+  const known = isUnsure ? findTime(text, apart ?? usualPart(isWoken ? '起床' : text)) : clock;
+  const time = known && isWoken ? { ...known, isGuessed: true } : known;
   if (time) {
     const rest = cut(text, time);
     return { rest: apart ? rest.replace(GAP + apart.name, GAP) : rest, time };

@@ -13,7 +13,7 @@ import { type ChoiceMode, createChoiceFlow } from './choiceFlow';
 import { offersConnection } from './choiceForm';
 
 interface AccountDataChoiceProps {
-  /** The choice is settled and the account in step. */
+  /** The choice is settled and the account's schedule on the device. */
   onComplete: () => void;
   onLater?: () => void;
   /** Tells whether the host may be left. */
@@ -42,7 +42,7 @@ const countText = (count: number | null, unknownKey: TextKey): string =>
 export const AccountDataChoiceContent = (props: AccountDataChoiceProps) => {
   const { account, controller } = useAccount();
   const view = useCloudSync();
-  const { engine, status, choice, online, error, choiceError, setChoicePresented } = view;
+  const { engine, status, lastSuccess, choice, online, error, choiceError, setChoicePresented } = view;
   const latest = useRef(props);
   useLayoutEffect(() => {
     latest.current = props;
@@ -70,7 +70,7 @@ export const AccountDataChoiceContent = (props: AccountDataChoiceProps) => {
   const giveFooter = useEffectEvent((footer: ReactNode) => props.onFooterChange?.(footer));
   useLayoutEffect(() => giveFooter(<ChoiceFooter flow={flow} />), [flow]);
 
-  const isComplete = status === 'synced' && !choice && !busy;
+  const isComplete = lastSuccess !== null && !choice;
   const complete = useEffectEvent(() => props.onComplete());
   useEffect(() => {
     if (isComplete) complete();
