@@ -1,7 +1,15 @@
-import { addDays, dayDifference, formatMinute, type Occurrence, occurrenceByKey } from '@/core';
-import type { B2Change } from '@/data/schemas';
+import {
+  addDays,
+  dayDifference,
+  formatMinute,
+  hasSeveralSlots,
+  type Occurrence,
+  occurrenceByKey,
+} from '@/core';
+import type { B2Change, CandidateOperation } from '@/data/schemas';
 import { linkedTo } from '../proposal/linkedReminders';
 import { minutesUntil, type TargetDraft, type TaskOf } from '../tasks';
+import { field } from './candidateFields';
 import { changeProposed, daysLong, isDaysLong, missingTime, saveFirst } from './changeProposed';
 import { changeRule, withWeekdays } from './changeRule';
 import { answerCreate } from './createItem';
@@ -81,8 +89,49 @@ function scopeOf(target: TargetDraft, values: Change, found: readonly Occurrence
 /** "以后都改到周三" begins with the first Wednesday that is not before the next time. */
 function fromNextOn({ date, ...values }: Change, scope: TargetDraft['scope'], next: Occurrence): Change {
   if (!date || scope !== 'following') return { ...values, ...(date && { date }) };
-  const weeks = Math.max(0, Math.ceil(dayDifference(date, next.displayDate) / 7));
-  return { ...values, date: addDays(date, 7 * weeks) };
+  // A reminder stays before its event, which may be days after it.
+  const weeks = next.parentOccurrenceDate
+    ? Math.floor(dayDifference(date, next.parentOccurrenceDate) / 7)
+    : Math.ceil(dayDifference(date, next.displayDate) / 7);
+  return { ...values, date: addDays(date, 7 * Math.max(0, weeks)) };
+}
+
+/** Where something comes several times a day, an hour is meant for one of them: the others stay. */
+function atOneTime(
+  after: CandidateOperation['after'],
+  { id, patternId, slotId }: Occurrence,
+  target: TargetDraft,
+  said: Change,
+  { schedule }: Situation,
+): CandidateOperation['after'] {
+  const item = schedule.events.find((each) => each.id === id);
+  const isOne = [said.startMinute, said.part, target.startMinute, target.part].some(
+    (time) => time !== undefined,
+  );
+  if (
+    !after ||
+    !item ||
+    item.linkedEventId ||
+    !hasSeveralSlots(item) ||
+    target.scope !== 'following' ||
+    !isOne
+  ) {
+    return after;
+  }
+  const { startMinute, durationMinutes } = after;
+  const patterns = item.repeat.patterns?.map((pattern) => ({
+    ...pattern,
+    times: pattern.times.map((time) =>
+      pattern.id === patternId && time.id === slotId
+        ? {
+            ...time,
+            startMinute: startMinute.value ?? time.startMinute,
+            duration: durationMinutes.value ?? time.duration,
+          }
+        : time,
+    ),
+  }));
+  return { ...after, repeatRule: field({ ...item.repeat, patterns }) };
 }
 
 const isNamed = ({ words, date, startMinute, part, item }: TargetDraft): boolean =>
@@ -170,7 +219,8 @@ export function answerChange(task: TaskOf<'change'>, situation: Situation): Repl
   const changes = groups.flatMap((group) => {
     const [first] = group;
     const after = first && changedFields(first, fromNextOn(values, target.scope, first), situation.zone);
-    return after ? [proposeChange('update', target, after, group, situation)] : [];
+    const meantOnly = first && atOneTime(after ?? null, first, target, values, situation);
+    return meantOnly ? [proposeChange('update', target, meantOnly, group, situation)] : [];
   });
   const isTakenForEach = target.scope === 'following' && asked.scope === undefined && found.length === 1;
   const [next] = isTakenForEach ? found : [];

@@ -3,6 +3,7 @@ import {
   DAY_MINUTES,
   dayDifference,
   displayOccurrencesForDate,
+  hasSeveralSlots,
   type Occurrence,
   occurrenceNear,
   type ScheduleItem,
@@ -102,6 +103,25 @@ function nextOf({ id, repeat }: ScheduleItem, { schedule, zone, today, minute }:
   return found ? [found] : [];
 }
 
+/** The next time that something comes at the time of day that is meant, where it has several of them. */
+function nextMeant(item: ScheduleItem, target: TargetDraft, situation: Situation): Occurrence[] {
+  const next = nextOf(item, situation);
+  const [first] = next;
+  if (!first || !hasSeveralSlots(item) || isThen(first.displayStartMinute, target)) return next;
+  const { schedule, zone } = situation;
+  for (let days = 0; days < DAYS_AHEAD; days++) {
+    const found = displayOccurrencesForDate(schedule.events, addDays(first.displayDate, days), zone).find(
+      ({ id, displayDate, displayStartMinute, displayContinued }) =>
+        id === item.id &&
+        !displayContinued &&
+        isThen(displayStartMinute, target) &&
+        (displayDate > first.displayDate || displayStartMinute > first.displayStartMinute),
+    );
+    if (found) return [found];
+  }
+  return next;
+}
+
 function findLike(target: TargetDraft, situation: Situation): Occurrence[] {
   const { schedule, zone, today } = situation;
   const { words, date, to = date, item, isEach } = target;
@@ -128,7 +148,9 @@ function findLike(target: TargetDraft, situation: Situation): Occurrence[] {
   }
   // An alarm that is only proposed so far is meant before those that are stored.
   if (words || (item === 'alarm' && findProposed(target, situation).length === 0)) {
-    const next = events.flatMap((item) => (isLike(item.title, words) ? nextOf(item, situation) : []));
+    const next = events.flatMap((item) =>
+      isLike(item.title, words) ? nextMeant(item, target, situation) : [],
+    );
     return fitting(next.filter(({ displayDate }) => displayDate >= today));
   }
   if (target.startMinute === undefined) return [];

@@ -245,6 +245,20 @@ describe('operationFromCandidate', () => {
     expect(updated([stored], asked)).toEqual({ ...stored, ...after });
   });
 
+  it('ends a series that moves to another day where the user says', () => {
+    const stored = event({ repeat: { frequency: 'weekly', weekdays: [1] } });
+    const values = fields({ date: field('2026-02-05'), repeatUntil: field('2026-06-01') });
+    expect(updated([stored], candidate('series', 'x', values))?.repeat.until).toBe('2026-06-01');
+  });
+
+  it('moves a whole series of linked reminders to another day before each event', () => {
+    const repeat: RepeatRule = { frequency: 'weekly', weekdays: [3] };
+    const eve = reminder({ linkedEventId: 'event', date: '2026-01-06', startMinute: 1200, repeat });
+    const target = { itemId: 'reminder', scope: 'series' as const, occurrenceKey: 'x' };
+    const toMonday = candidate('series', 'x', fields({ date: field('2026-12-28') }), { target });
+    expect(updated([event({ date: '2026-01-07', repeat }), eve], toMonday)?.date).toBe('2026-01-05');
+  });
+
   it('frees a linked reminder from its event where the user says so', () => {
     const linked = reminder({
       linkedEventId: 'event',

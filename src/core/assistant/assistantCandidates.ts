@@ -1,12 +1,12 @@
 import type { CandidateEvent, CandidateFieldMeta, CandidateOperation } from '@/data/schemas';
-import { DAY_MINUTES, dayDifference } from '../clock/dateKeys';
+import { addDays, DAY_MINUTES, dayDifference } from '../clock/dateKeys';
 import { findOccurrence, parentOf } from '../edits/itemFamily';
 import { ruleOnNewDate } from '../edits/movedSeries';
 import { present } from '../everyField';
 import { occurrenceByKey } from '../expansion/occurrenceLookup';
 import { occurrenceKeyDate, withoutWindow, withWindowOf } from '../rules/occurrenceKeys';
 import { ruleOnDate } from '../rules/ruleOnDate';
-import { firstInstance, hasSeveralSlots } from '../rules/schedulePatterns';
+import { firstInstance, hasSeveralSlots, nextRepeatInstances } from '../rules/schedulePatterns';
 import type {
   DateKey,
   Occurrence,
@@ -167,6 +167,15 @@ function onOtherDay({ date }: ScheduleItem, after: ScheduleItem): Pick<ScheduleI
   return { date: start, repeat: ruleOnNewDate({ date, repeat: after.repeat }, start, false) };
 }
 
+/**
+ * The day of a whole series of reminders before their events, from the one day that a date names: as long before the event's
+ * own date as that day is before the event that comes next.
+ */
+function dayBeforeEvent(event: ScheduleItem, date: DateKey): DateKey {
+  const [next] = nextRepeatInstances(event.date, event.repeat, event, date, 1);
+  return next ? addDays(event.date, dayDifference(next.date, date)) : date;
+}
+
 /** What a change of one repeating time can't touch. */
 const slotConstants = [
   'title',
@@ -219,13 +228,21 @@ const updatedItem = (
   if (scope === 'occurrence') return after;
   if (item.linkedEventId) {
     // Its rule is its event's.
+    const event = parentOf(schedule, item);
+    if (scope === 'series' && after.date !== before.date && event && before.date <= event.date) {
+      after.date = dayBeforeEvent(event, after.date);
+    }
     const later =
       dayDifference(before.date, after.date) * DAY_MINUTES + after.startMinute - before.startMinute;
     const lead = later === 0 ? before.reminderOffsetMinutes : retimedLead(schedule, before, later);
     if (lead === undefined) delete after.reminderOffsetMinutes;
     else after.reminderOffsetMinutes = lead;
   } else if (!givesRule) {
-    if (scope === 'series' && after.date !== before.date) Object.assign(after, onOtherDay(before, after));
+    if (scope === 'series' && after.date !== before.date) {
+      Object.assign(after, onOtherDay(before, after));
+      // An ending that was said stays where it was said.
+      if (until !== null) after.repeat = { ...after.repeat, until };
+    }
     const newDuration = after.duration === before.duration ? undefined : after.duration;
     after.repeat = shiftedTimes(after.repeat, after.startMinute - before.startMinute, newDuration);
   }

@@ -148,11 +148,27 @@ describe('applyOperationPlan', () => {
       expect(result[2]).toMatchObject({ date: '2026-03-02', startMinute: 8 });
     });
 
+    it('still come the evening before when it begins at another hour', () => {
+      const eve = reminder({ linkedEventId: 'event', date: '2026-02-28', startMinute: 1200 });
+      const result = apply(
+        [event({ date: '2026-03-01' }), eve],
+        [update(event({ date: '2026-03-03', startMinute: 900 }))],
+      );
+      expect(result[1]).toMatchObject({ date: '2026-03-02', startMinute: 1200 });
+    });
+
     it('come before its start once a whole day has got an hour', () => {
       const wholeDay = event({ date: '2026-03-01', startMinute: 0, allDay: true, duration: 1440 });
       const atNine = reminder({ linkedEventId: 'event', date: '2026-03-01', startMinute: 540 });
-      const result = apply([wholeDay, atNine], [update(event({ date: '2026-03-01', startMinute: 900 }))]);
-      expect(result[1]).toMatchObject({ date: '2026-03-01', startMinute: 885 });
+      const named = { ...atNine, id: 'named', titleFromEvent: true, title: wholeDay.title };
+      const startsAfter = (startMinute: number) =>
+        apply([wholeDay, named, atNine], [update(event({ date: '2026-03-01', startMinute }))])
+          .slice(1)
+          .map((each) => each.startMinute);
+      expect([startsAfter(900), startsAfter(480)]).toEqual([
+        [885, 540],
+        [465, 465],
+      ]);
     });
 
     it('come in the morning once it lasts all day', () => {

@@ -127,7 +127,7 @@ const startAt = (item: ScheduleItem, date: DateKey, key: OccurrenceKey): number 
   );
 };
 
-/** The event's linked reminders, moved so that each keeps its distance from the event. */
+/** The event's linked reminders, moved so that each keeps its distance from the event, or its time on an earlier day. */
 const remindersWithLead = (
   schedule: Schedule,
   event: ScheduleItem,
@@ -151,13 +151,16 @@ const remindersWithLead = (
       return { ...reminder, ...place, ...rest(reminder) };
     });
   }
+  const getsHour = event.allDay && !after.allDay;
   return linked.map(({ timeZone: _, ...reminder }) => {
-    const lead =
-      reminder.reminderOffsetMinutes ??
-      dayDifference(reminder.date, event.date) * DAY_MINUTES + startBefore - reminder.startMinute;
-    // What came during a whole day would come after the event has begun.
-    const isLate = lead < 0 && event.allDay && !after.allDay;
-    const start = startAfter - (isLate ? DEFAULT_REMINDER_OFFSET : lead);
+    const { reminderOffsetMinutes: minutesBefore, titleFromEvent } = reminder;
+    const ownStart = reminder.startMinute - dayDifference(reminder.date, event.date) * DAY_MINUTES;
+    // What only announces a whole day does so before its hour; nothing comes after the event has begun.
+    const isLate = getsHour && ownStart >= 0 && (titleFromEvent || ownStart > startAfter);
+    // What comes the evening before would else come in the night.
+    const countedFrom = ownStart < 0 || getsHour ? startAfter : startBefore;
+    const lead = isLate ? DEFAULT_REMINDER_OFFSET : countedFrom - ownStart;
+    const start = startAfter - (minutesBefore ?? lead);
     const days = Math.floor(start / DAY_MINUTES);
     return {
       ...reminder,

@@ -27,6 +27,11 @@ const isWanted = (
   filter: NotificationFilter,
 ): boolean => reminders.length > 0 && (filter === 'all' || (filter === 'alarm') === (alarm === true));
 
+/** A year of a series is only worked out where one of its occurrences may remind. */
+const isEverWanted = (item: ScheduleItem, filter: NotificationFilter): boolean =>
+  isWanted(item, filter) ||
+  patchedOccurrences(item).some(([, patch]) => isWanted({ ...item, ...patch }, filter));
+
 /** The instant from which an occurrence's reminders count; null when the clock skips it. */
 function startOf(occurrence: Occurrence, day: number, zone: string): number | null {
   const { startInstant, startMinute, allDay, repeat } = occurrence;
@@ -101,7 +106,7 @@ export function notificationPlan(
   const due: DueReminder[] = [];
   let skipped = 0;
   for (const item of items) {
-    if (!isWanted(item, filter) && patchedOccurrences(item).length === 0) continue;
+    if (!isEverWanted(item, filter)) continue;
     const own = occurrences.get(item.id);
     if (!own) continue;
     const ownZone = own.zone ?? zone;
