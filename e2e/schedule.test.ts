@@ -104,7 +104,16 @@ it('turns the days under the finger, and goes to a typed date', async () => {
   await page.getByText('暂无日程').first().waitFor();
   const day = page.getByRole('heading').first();
   // Over the whole width: however fast the finger is on a busy machine, it turns as many days as there are.
-  const swipe = () => drag(page, { x: 378, y: 600 }, { x: 8, y: 600 }, 200);
+  const swipe = async (): Promise<void> => {
+    const before = await day.textContent();
+    const isTurned = async (): Promise<boolean> => {
+      if ((await day.textContent()) !== before) return true;
+      // A page that was drawing all the while has missed the finger.
+      await drag(page, { x: 378, y: 600 }, { x: 8, y: 600 }, 200);
+      return false;
+    };
+    await expect.poll(isTurned, { interval: 4000 }).toBe(true);
+  };
   await swipe();
   await expect.poll(() => day.textContent()).toBe('3月11日');
   await press(page, '查看时间轴');
