@@ -12,18 +12,3 @@ export const countActivity = (
     kind,
     now.toISOString(),
   );
-
-/** Takes back what was counted for an instant. */
-export const uncountActivity = (
-  { database, userId }: Pick<UserContext, 'database' | 'userId'>,
-  kind: keyof ActivityCounts,
-  at: string,
-): void =>
-  database.run(
-    `DELETE FROM activities WHERE rowid = (
-       SELECT rowid FROM activities WHERE user_id = ? AND kind = ? AND at = ? LIMIT 1
-     )`,
-    userId,
-    kind,
-    at,
-  );
