@@ -56,7 +56,7 @@ export { reconcileLinks } from './state/links';
 export { lastOperations } from './state/localChanges';
 export type * from './state/localState';
 export { clone, entityKey, NEWER_CLOUD_VERSION, newLocalState } from './state/localState';
-export { newerCloudKeys } from './state/newerCloud';
+export { holdNewerChanges, newerCloudKeys } from './state/newerCloud';
 export { readLocalState } from './state/readLocalState';
 export { repairEntity, repairRecord } from './state/repairs';
 export { asideEntityKeys, asidePhotoReferences, heldBatches, heldOutboxKeys } from './state/setAside';
