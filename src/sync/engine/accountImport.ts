@@ -6,7 +6,7 @@ import { importedEntities, recordedMedia } from './importedEntities';
 import type { SyncTools, UserAccess } from './syncTools';
 
 const MOST_BYTES = 28 * 1024 * 1024;
-const MOST_ENTITIES = 100_000;
+const MOST_ENTITIES = 10_000;
 
 const isTooLong = (text: string): boolean =>
   // A character takes three bytes at most.
