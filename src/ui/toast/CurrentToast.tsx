@@ -3,9 +3,6 @@ import { type Toast, ToastView } from './ToastView';
 
 export const CurrentToastContext = createContext<Toast | null>(null);
 
-/** Whether a toast stands where other notices would. */
-export const useToastShown = (): boolean => useContext(CurrentToastContext) !== null;
-
 /** The current toast, drawn in a window of its own that would otherwise cover it. */
 export const CurrentToast = ({ atTop }: { atTop?: boolean }) => (
   <ToastView toast={useContext(CurrentToastContext)} atTop={atTop} />

@@ -1,2 +1,1 @@
-export { useToastShown } from './CurrentToast';
 export { ToastProvider, useToast } from './ToastProvider';
