@@ -10,12 +10,11 @@ import { isQuiet } from './memberOrder';
 interface MemberRowProps {
   member: TeamMemberSummary;
   separator: boolean;
-  now: number;
 }
 
-function statusText({ lastActiveAt, week }: TeamMemberSummary, now: number): string {
+function statusText({ lastActiveAt, week }: TeamMemberSummary): string {
   if (!lastActiveAt) return t('team.member.never');
-  return isQuiet(lastActiveAt, now) ? t('team.member.quiet') : t('team.member.week', { ...week });
+  return isQuiet(lastActiveAt) ? t('team.member.quiet') : t('team.member.week', { ...week });
 }
 
 /** Its lines break between the counts, never within one. */
@@ -33,7 +32,7 @@ const Status = ({ text, tone }: { text: string; tone: 'danger' | 'muted' }) => {
   );
 };
 
-export const MemberRow = ({ member, separator, now }: MemberRowProps) => {
+export const MemberRow = ({ member, separator }: MemberRowProps) => {
   const { colors } = usePreferences();
   const { id, name, via, lastActiveAt } = member;
   return (
@@ -58,7 +57,7 @@ export const MemberRow = ({ member, separator, now }: MemberRowProps) => {
             {t('team.member.via', { name: via })}
           </Text>
         )}
-        <Status text={statusText(member, now)} tone={isQuiet(lastActiveAt, now) ? 'danger' : 'muted'} />
+        <Status text={statusText(member)} tone={isQuiet(lastActiveAt) ? 'danger' : 'muted'} />
       </View>
       <Icon name="chevron-right" size={iconSizes.sm} color={colors.muted} />
     </PressableOpacity>
