@@ -79,7 +79,6 @@ export {
   instantReminderTiming,
   linkedOccurrencesForDate,
   reminderTiming,
-  wholeDayReminder,
 } from './expansion/linkedReminders';
 export { notificationPlan } from './expansion/notificationPlan';
 export { occurrenceByKey, occurrenceNear } from './expansion/occurrenceLookup';

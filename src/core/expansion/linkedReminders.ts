@@ -13,20 +13,6 @@ const MINUTE = 60_000;
 /** How many minutes before an event it reminds of itself, unless its user wants something else. */
 export const DEFAULT_REMINDER_OFFSET = 15;
 
-const MORNING = 540;
-
-/**
- * When something is due on a whole day that came so many minutes before an hour: nine in the morning of that day or of one
- * before, since a quarter of an hour before midnight everybody sleeps.
- */
-export const wholeDayReminder = (
-  date: DateKey,
-  minutesBefore = 0,
-): { date: DateKey; startMinute: number } => ({
-  date: addDays(date, -Math.floor(minutesBefore / DAY_MINUTES)),
-  startMinute: MORNING,
-});
-
 export interface ReminderTime {
   date: DateKey;
   startMinute: number;
@@ -77,7 +63,6 @@ function dueTime(
   if (minutesBefore === undefined) {
     return { date: addDays(start.actualDate, dayDifference(event.date, reminder.date)), startMinute };
   }
-  if (start.allDay && !event.allDay) return wholeDayReminder(start.actualDate, minutesBefore);
   const instant = start.startInstant === undefined ? undefined : start.startInstant - minutesBefore * MINUTE;
   if (instant === undefined || !zone) {
     return { ...reminderTiming(start.actualDate, start.startMinute, minutesBefore), instant };

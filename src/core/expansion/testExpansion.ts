@@ -144,9 +144,7 @@ const linkedOccurrences = (
     const minutes = item.reminderOffsetMinutes;
     let due = { date: addDays(start.actualDate, days), startMinute: item.startMinute };
     let startInstant: number | undefined;
-    if (minutes !== undefined && start.allDay && !parent.allDay) {
-      due = { date: addDays(start.actualDate, -Math.floor(minutes / 1440)), startMinute: 540 };
-    } else if (minutes !== undefined) {
+    if (minutes !== undefined) {
       startInstant = start.startInstant && start.startInstant - minutes * 60_000;
       const clock = startInstant !== undefined && zone ? keptClock(startInstant, zone) : undefined;
       due = clock

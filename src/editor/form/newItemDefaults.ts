@@ -5,7 +5,6 @@ import {
   type DateKey,
   type ScheduleItem,
   skippedTime,
-  wholeDayReminder,
   zonedClock,
 } from '@/core';
 
@@ -44,5 +43,5 @@ export const defaultCategoryId = (
 export function newEventReminder(reminder: ScheduleItem, allDay: boolean, date: DateKey): ScheduleItem {
   if (!allDay) return reminder;
   const { reminderOffsetMinutes: _, ...atSetTime } = reminder;
-  return { ...atSetTime, ...wholeDayReminder(date), timeSource: 'explicit' };
+  return { ...atSetTime, date, startMinute: MORNING, timeSource: 'explicit' };
 }

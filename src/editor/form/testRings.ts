@@ -63,10 +63,6 @@ function ringsOf(each: Appointment, home: string, phone: string): string[] {
   const timeOfReminder = ({ when, own: moved }: AgendaReminder): number | undefined => {
     if (moved?.startMinute !== undefined) return instantAt(moved.date, moved.startMinute, zone);
     if ('days' in when) return instantAt(moved?.date ?? addDays(date, when.days), when.startMinute, zone);
-    // What the others have before their hour comes in the morning of a whole day.
-    if (allDay && !each.allDay) {
-      return instantAt(date, 540 - Math.floor(when.minutesBefore / 1440) * 1440, zone);
-    }
     return allDay ? instantAt(date, -when.minutesBefore, zone) : start - when.minutesBefore * MINUTE;
   };
   const linked = reminders
