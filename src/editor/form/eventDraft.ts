@@ -13,7 +13,6 @@ import {
   type ScheduleItem,
   scheduleRepeat,
   stableStringify,
-  zonedClock,
 } from '@/core';
 import type { EventCategory } from '@/data';
 import { reminderTitle } from '../linked/reminderTitle';
@@ -64,18 +63,6 @@ function beforeStart(reminder: ScheduleItem, { eventDate, startMinute }: EventDr
   if (later <= 0) return reminder;
   const offset = DEFAULT_REMINDER_OFFSET;
   return { ...reminder, reminderOffsetMinutes: offset, ...reminderTiming(eventDate, startMinute, offset) };
-}
-
-/** The usual reminder comes when the event begins, where that is sooner than the minutes before it. */
-export function remindedInTime(draft: EventDraft, now: number, zone: string): EventDraft {
-  const { defaultReminder, linkedReminders, allDay, eventDate, startMinute, timeZone, repeat } = draft;
-  if (!defaultReminder || linkedReminders || allDay || repeat.frequency !== 'none') return draft;
-  const { date, minute } = zonedClock(now, timeZone || zone);
-  const left = dayDifference(date, eventDate) * DAY_MINUTES + startMinute - minute;
-  const { reminderOffsetMinutes: minutesBefore = 0 } = defaultReminder;
-  return left > 0 && left <= minutesBefore
-    ? { ...draft, defaultReminder: { ...defaultReminder, reminderOffsetMinutes: 0 } }
-    : draft;
 }
 
 /** The reminders that the event would be saved with. */

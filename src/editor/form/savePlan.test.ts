@@ -11,7 +11,7 @@ import {
 import { event, reminder } from '@/core/testItems';
 import { changeAllDay, changeDate, changeRepeat } from './draftChanges';
 import { scopedDraft } from './editScopes';
-import { type EventDraft, openDraft, remindedInTime } from './eventDraft';
+import { type EventDraft, openDraft } from './eventDraft';
 import { type FormRequest, formSubject } from './formSubject';
 import { conflictingChanges, editedSchedule, returningDates, savePlan } from './savePlan';
 
@@ -113,18 +113,6 @@ it('a new event has a reminder before it, an all-day one in its morning, on the 
   );
   expect(shown(allDay, '2026-01-05', 5)).toEqual(['08 体检 0', '08 体检 9']);
   expect(allDay[0]).toMatchObject({ duration: 1440, categoryId: 'work', durationSource: 'explicit' });
-});
-
-it.each([
-  [8.5, 8.75],
-  [8.75, 9],
-  [8.9, 9],
-  // It has begun.
-  [9, 8.75],
-])('a new event at 9, saved at %d, reminds at %d', (hour, rings) => {
-  const now = Date.parse('2026-01-05T00:00:00+08:00') + hour * 3_600_000;
-  const events = created((draft) => remindedInTime({ ...draft, title: '开会', startMinute: 540 }, now, zone));
-  expect(shown(events, '2026-01-05', 1)).toEqual([`05 开会 ${rings}`, '05 开会 9'].sort());
 });
 
 it.each<[startMinute: number, expected: string[]]>([
