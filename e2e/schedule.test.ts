@@ -27,13 +27,13 @@ it('finds an item by its day and by pinyin, and marks it done, not done and due 
   await press(page, '取消标记');
   await told(page, '已取消标记');
   await press(page, '稍后提醒');
-  await press(page, '1 小时后（3月12日 17:00）');
-  await told(page, '将于3月12日 17:00 再次提醒');
+  await press(page, '明天 09:00');
+  await told(page, '将于明天 09:00 再次提醒');
 
   await page.reload();
   await press(page, '搜索日程');
   await page.getByPlaceholder('搜索事件和提醒').fill('hflxs');
-  await page.getByRole('button', { name: '打开“回访李先生”，3月12日周五 · 17:00' }).click();
+  await page.getByRole('button', { name: '打开“回访李先生”，3月11日周四 · 09:00' }).click();
   await press(page, '标记完成');
   await told(page, '已标记为完成');
 });

@@ -73,7 +73,6 @@ export const DueCard = ({ customerId }: { customerId: string }) => {
       <SheetPresence value={snoozing}>
         {() => (
           <SnoozeSheet
-            occurrence={occurrence}
             onClose={() => setSnoozing(false)}
             onPick={(to) => {
               setSnoozing(false);

@@ -14,15 +14,6 @@ it.each([
   expect(snoozeChoices(at(clock), zone).map(told)).toEqual(choices);
 });
 
-it.each([
-  ['05T20:30', ['hour 05 1290', 'tomorrow 06 540']],
-  ['05T15:00', ['hour 05 960', 'evening 05 1200', 'tomorrow 06 540']],
-  ['08T09:00', ['hour 08 600']],
-])('puts off what is due only on the %s to a later time than that', (due, choices) => {
-  const dueAt = Date.parse(`2026-01-${due}+08:00`);
-  expect(snoozeChoices(at('09:12:00'), zone, dueAt).map(told)).toEqual(choices);
-});
-
 it('never puts off to a time that the clock skips, nor to a repeated one that is past', () => {
   const hour = (instant: string) => snoozeChoices(Date.parse(instant), 'America/New_York')[0]?.to.startMinute;
   expect(hour('2026-03-08T01:30-05:00')).toBe(210);

@@ -94,7 +94,6 @@ export const EventDetails = ({
           <SheetPresence value={overlay === 'snooze'}>
             {() => (
               <SnoozeSheet
-                occurrence={event}
                 onClose={hideOverlay}
                 onPick={(to) => {
                   hideOverlay();
