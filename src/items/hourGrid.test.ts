@@ -31,16 +31,6 @@ it.each([
       [640, 0, 1, false],
     ],
   ],
-  [
-    'every quarter of an hour all morning',
-    [540, 555, 570, 585, 600, 615, 660],
-    120,
-    [
-      [540, 0, 3, true],
-      [585, 0, 3, true],
-      [660, 0, 1, false],
-    ],
-  ],
   ['two at the same minute', [600, 600], 120, [[600, 0, 2, false]]],
 ])('reminders %s', (_name, minutes, width, expected) => {
   expect(
