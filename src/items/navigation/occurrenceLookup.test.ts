@@ -39,5 +39,4 @@ it('finds the occurrence of a key where it was moved, at its beginning', () => {
   expect(found([moved], '2026-01-14')).toMatchObject({ displayDate: '2026-02-20', displayContinued: false });
   expect(found([moved], '2026-01-21')).toMatchObject({ displayDate: '2026-01-21', displayContinued: false });
   expect(found([moved], '2026-01-15')).toBeNull();
-  expect(found([ended, laterPart], '2026-02-19')).toMatchObject({ id: 'part', displayDate: '2026-02-19' });
 });
