@@ -5,7 +5,6 @@ import { t } from '@/i18n';
 import { radii, spacing } from '@/theme';
 import {
   Button,
-  DiscardGuard,
   ErrorLine,
   Icon,
   Loading,
@@ -16,7 +15,6 @@ import {
   Text,
 } from '@/ui';
 import { CategoryCreator } from '../fields/CategoryCreator';
-import { blankCategory, isNamed, type NewCategory } from '../fields/newCategory';
 import { CategoryEdit } from './CategoryEdit';
 import { CategoryTemplates } from './CategoryTemplates';
 
@@ -57,11 +55,11 @@ const CategoryRow = ({ category, onPress }: { category: EventCategory; onPress: 
 /** The page on which the user keeps the categories of events. */
 export const CategorySettings = ({ onClose }: { onClose: () => void }) => {
   const { categories, ready, error } = useCategories();
-  const [adding, setAdding] = useState<NewCategory | null>(null);
+  const [adding, setAdding] = useState(false);
   const [edited, setEdited] = useState<EventCategory | null>(null);
   const [templatesOpen, setTemplatesOpen] = useState(false);
   const [notice, setNotice] = useState('');
-  const stopAdding = () => setAdding(null);
+  const stopAdding = () => setAdding(false);
 
   const overlays = (
     <>
@@ -85,7 +83,6 @@ export const CategorySettings = ({ onClose }: { onClose: () => void }) => {
           />
         )}
       </SheetPresence>
-      {isNamed(adding) && <DiscardGuard dirty discardNew={t('editor.add.discardTitle')} />}
     </>
   );
   return (
@@ -99,9 +96,9 @@ export const CategorySettings = ({ onClose }: { onClose: () => void }) => {
           <CategoryRow key={category.id} category={category} onPress={() => setEdited(category)} />
         ))}
         {adding ? (
-          <CategoryCreator value={adding} onChange={setAdding} onCreated={stopAdding} onCancel={stopAdding} />
+          <CategoryCreator onCreated={stopAdding} onCancel={stopAdding} />
         ) : (
-          <Button secondary icon="plus" disabled={error !== null} onPress={() => setAdding(blankCategory)}>
+          <Button secondary icon="plus" disabled={error !== null} onPress={() => setAdding(true)}>
             {t('settings.categories.add')}
           </Button>
         )}

@@ -5,7 +5,6 @@ export { ColorPicker } from './ColorPicker';
 export { CustomerLinkField, type NamedCustomer } from './CustomerLinkField';
 export { DateSelection } from './DateSelection';
 export { DurationSelection } from './DurationSelection';
-export { blankCategory, categoryNamed, isNamed, type NewCategory } from './newCategory';
 export { SelectionRow } from './SelectionRow';
 export { TimeSelection } from './TimeSelection';
 export { TimeZoneSelection } from './TimeZoneSelection';

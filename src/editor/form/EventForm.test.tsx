@@ -50,39 +50,6 @@ it('a form that opens before the categories are loaded starts with the default o
   expect(report).toHaveBeenLastCalledWith(null);
 });
 
-it.each<[string, string, string?, string?]>([
-  ['becomes one', '护理', '护理'],
-  ['may exist already', ' 护理', '护理'],
-  ['gives way to another that is chosen later', '美容', '工作', '分类：工作'],
-  ['keeps the event from being saved without it', '护'.repeat(161)],
-])('a category that was typed and not confirmed %s', async (_, typed, name, chosenLater) => {
-  const onDirtyChange = vi.fn();
-  const onClose = vi.fn();
-  render(
-    <CategoryProvider>
-      <ScheduleProvider>
-        <ToastProvider>
-          <EventForm date="2026-01-05" onClose={onClose} onDirtyChange={onDirtyChange} />
-        </ToastProvider>
-      </ScheduleProvider>
-    </CategoryProvider>,
-    { wrapper: AppWindow },
-  );
-  await screen.findByRole('button', { name: '分类：工作' });
-  fireEvent.click(screen.getByRole('button', { name: '新建分类' }));
-  fireEvent.change(screen.getByLabelText('分类名称'), { target: { value: typed } });
-  expect(onDirtyChange).toHaveBeenLastCalledWith(true);
-  if (chosenLater) fireEvent.click(screen.getByRole('button', { name: chosenLater }));
-  fireEvent.change(screen.getByLabelText('标题'), { target: { value: '预约' } });
-  const before = (await localRepository.read()).events.length;
-  fireEvent.click(screen.getByRole('button', { name: '保存事件' }));
-  if (name) await waitFor(() => expect(onClose).toHaveBeenCalled());
-  else await screen.findByRole('alert');
-  const { events, categories } = await localRepository.read();
-  const [saved] = events.slice(before);
-  expect(categories.find(({ id }) => id === saved?.categoryId)?.name).toBe(name);
-});
-
 const LoadedForm = (props: ComponentProps<typeof EventForm>) =>
   useSchedule().events.length > 0 && <EventForm {...props} />;
 

@@ -1,12 +1,12 @@
 import { type ReactNode, type Ref, useRef, useState } from 'react';
 import { type DateKey, type EditScope, expectedRevision, type Occurrence, type ScheduleItem } from '@/core';
-import { type EventCategory, syncUUID, useCategories, useSchedule } from '@/data';
+import { syncUUID, useCategories, useSchedule } from '@/data';
 import { t } from '@/i18n';
 import { type FormKeeper, useKeptState } from '@/items';
 import { usePreferences } from '@/preferences';
 import { useToast } from '@/ui';
 import { failureText } from '@/wording';
-import { categoryNamed, isNamed, type NamedCustomer, type NewCategory } from '../fields';
+import type { NamedCustomer } from '../fields';
 import { scopedDraft } from './editScopes';
 import { draftSnapshot, type EventDraft, openDraft } from './eventDraft';
 import { editReach, formSubject } from './formSubject';
@@ -58,8 +58,7 @@ export function useEventForm(props: EventFormProps) {
   const keeper: FormKeeper | undefined = props.keeper;
   const { onSaveDraft, onClose } = props;
   const { events, error: scheduleError, setEvents } = useSchedule();
-  const categoryStore = useCategories();
-  const { categories, ready: categoriesLoaded } = categoryStore;
+  const { categories, ready: categoriesLoaded } = useCategories();
   const { zone, lastEventCategoryId, setPreferences } = usePreferences();
   const { show } = useToast();
 
@@ -94,9 +93,6 @@ export function useEventForm(props: EventFormProps) {
     setDraft({ ...draft, categoryId: defaultCategoryId(ids, draft.categoryId ?? lastEventCategoryId) });
   }
 
-  /** While one is being made in the form. */
-  const [newCategory, setNewCategory] = useKeptState<NewCategory | null>(keeper, 'newCategory', null);
-
   const [message, setMessage] = useState('');
   const [busy, setBusy] = useState(false);
   const saving = useRef(false);
@@ -104,8 +100,7 @@ export function useEventForm(props: EventFormProps) {
 
   const state = { draft, initial };
   const snapshot = draftSnapshot(draft);
-  const typedCategory = draft.itemType === 'event' && isNamed(newCategory) ? newCategory : null;
-  const dirty = snapshot !== draftSnapshot(initial) || typedCategory !== null;
+  const dirty = snapshot !== draftSnapshot(initial);
 
   /** Takes the user's next input; what was said about the last attempt to save no longer holds. */
   const change = (next: (current: EventDraft) => EventDraft) => {
@@ -118,34 +113,13 @@ export function useEventForm(props: EventFormProps) {
     const next = scopedDraft(subject.target, scope, sources);
     change(() => next);
     setInitial(next);
-    setNewCategory(null);
     setDropsConflicts(false);
-  };
-
-  const takeCategory = ({ id }: EventCategory) => {
-    change((current) => ({ ...current, categoryId: id }));
-    setNewCategory(null);
   };
 
   const write = (plan: SavePlan) =>
     setEvents((current) =>
       editedSchedule(current, plan, subject, draft.scope, expectedRevision(current, opened), dropsConflicts),
     );
-
-  /** The planned item with the category that was typed in the form: whoever saves wants it, confirmed or not. */
-  const withTypedCategory = async (item: ScheduleItem): Promise<ScheduleItem> => {
-    if (!typedCategory) return item;
-    const category = await categoryNamed(typedCategory, categoryStore);
-    takeCategory(category);
-    return { ...item, categoryId: category.id };
-  };
-
-  const store = async (plan: SavePlan): Promise<ScheduleItem> => {
-    const item = await withTypedCategory(plan.item);
-    if (onSaveDraft) onSaveDraft(item, item.itemType === 'event' ? plan.reminders : undefined);
-    else await write({ ...plan, item });
-    return item;
-  };
 
   /** True when the item was stored or handed over. */
   const save = async (): Promise<boolean> => {
@@ -155,23 +129,26 @@ export function useEventForm(props: EventFormProps) {
       setMessage(plan.problem);
       return false;
     }
+    const { item, reminders } = plan;
+    if (onSaveDraft) {
+      onSaveDraft(item, item.itemType === 'event' ? reminders : undefined);
+      return true;
+    }
     saving.current = true;
     setBusy(true);
-    const result = await store(plan).then(
-      (item) => ({ item }),
-      (failure: unknown) => ({ problem: failureText(failure, t('editor.error.saveFailed')) }),
+    const problem = await write(plan).then(
+      () => null,
+      (failure: unknown) => failureText(failure, t('editor.error.saveFailed')),
     );
     setBusy(false);
-    // After a success the form is done, even while it still leaves the screen. What is handed over may come back.
-    saving.current = !('problem' in result || onSaveDraft);
-    if ('problem' in result) {
-      setMessage(result.problem);
+    if (problem !== null) {
+      // After a success the form is done, even while it still leaves the screen.
+      saving.current = false;
+      setMessage(problem);
       return false;
     }
-    if (onSaveDraft) return true;
-    const { itemType, categoryId } = result.item;
-    if (subject.isNewPlain && itemType === 'event' && categoryId) {
-      setPreferences({ lastEventCategoryId: categoryId });
+    if (subject.isNewPlain && item.itemType === 'event' && item.categoryId) {
+      setPreferences({ lastEventCategoryId: item.categoryId });
     }
     show(t('common.toast.saved'));
     onClose();
@@ -188,9 +165,6 @@ export function useEventForm(props: EventFormProps) {
     dirty,
     reach: editReach(subject, draft.scope),
     category: categories.find(({ id }) => id === draft.categoryId),
-    newCategory,
-    setNewCategory,
-    takeCategory,
     /** The item as it would be saved with another draft. */
     planned: (changed: EventDraft) => plannedItem({ draft: changed, initial }, subject),
     conflicts,

@@ -93,19 +93,6 @@ it('gives the selected events another category', async () => {
   expect((await stored()).map(({ categoryId }) => categoryId)).toEqual(['work', 'work', null]);
 });
 
-it('gives them a category whose name was typed and not confirmed', async () => {
-  await open('manage');
-  await press('全选');
-  await press('分类');
-  await press('分类：工作');
-  await press('新建分类');
-  fireEvent.change(await screen.findByLabelText('分类名称'), { target: { value: '护理' } });
-  await press('应用到 2 个日程');
-  await screen.findByText('已更新 2 个日程');
-  const id = (await localRepository.read()).categories.find(({ name }) => name === '护理')?.id;
-  expect((await stored()).map(({ categoryId }) => categoryId)).toEqual([id, id, null]);
-});
-
 it('stays closed when a category is stored that was still being made', async () => {
   await open('manage');
   await press('选择“例会”', 'checkbox');
