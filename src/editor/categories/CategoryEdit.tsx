@@ -5,7 +5,6 @@ import { t } from '@/i18n';
 import { spacing } from '@/theme';
 import { ActionRow, Button, ErrorLine, FieldLabel, Sheet, SheetPresence } from '@/ui';
 import { failureText } from '@/wording';
-import { DiscardQuestion } from '../DiscardQuestion';
 import { CategoryNameField } from '../fields/CategoryNameField';
 import { ColorModePicker } from '../fields/ColorModePicker';
 import { ColorPicker } from '../fields/ColorPicker';
@@ -22,8 +21,7 @@ export const CategoryEdit = ({ category, onClose }: CategoryEditProps) => {
   const [colorId, setColorId] = useState(category.colorId);
   const [colorMode, setColorMode] = useState(category.colorMode);
   const [message, setMessage] = useState('');
-  const [asked, setAsked] = useState<'deletion' | 'leaving' | null>(null);
-  const dirty = name !== category.name || colorId !== category.colorId || colorMode !== category.colorMode;
+  const [deleting, setDeleting] = useState(false);
 
   const save = async () => {
     try {
@@ -33,30 +31,13 @@ export const CategoryEdit = ({ category, onClose }: CategoryEditProps) => {
       setMessage(failureText(failure, t('settings.categories.edit.saveFailed')));
     }
   };
-  const overlays = (
-    <SheetPresence value={asked}>
-      {(question) =>
-        question === 'deletion' ? (
-          <DeleteCategory category={category} onCancel={() => setAsked(null)} onDeleted={onClose} />
-        ) : (
-          <DiscardQuestion
-            title={t('ui.discard.title')}
-            body={t('ui.discard.body')}
-            onDiscard={onClose}
-            onKeep={() => setAsked(null)}
-          />
-        )
-      }
+  const question = (
+    <SheetPresence value={deleting}>
+      {() => <DeleteCategory category={category} onCancel={() => setDeleting(false)} onDeleted={onClose} />}
     </SheetPresence>
   );
   return (
-    <Sheet
-      visible
-      title={t('settings.categories.edit.title')}
-      protectDismiss={dirty}
-      onClose={() => (dirty ? setAsked('leaving') : onClose())}
-      overlays={overlays}
-    >
+    <Sheet visible title={t('settings.categories.edit.title')} onClose={onClose} overlays={question}>
       <View style={{ gap: spacing.md }}>
         <CategoryNameField label={t('settings.categories.edit.name')} value={name} onChangeText={setName} />
         <View style={{ gap: spacing.xs }}>
@@ -70,7 +51,7 @@ export const CategoryEdit = ({ category, onClose }: CategoryEditProps) => {
           destructive
           icon="trash-2"
           label={t('settings.categories.edit.delete')}
-          onPress={() => setAsked('deletion')}
+          onPress={() => setDeleting(true)}
         />
       </View>
     </Sheet>
