@@ -4,7 +4,7 @@ import { dropWaitingContact, markContacted } from '@/customerBook';
 import { useSchedule } from '@/data';
 import { t } from '@/i18n';
 import { usePreferences } from '@/preferences';
-import { coverLastPress, useToast } from '@/ui';
+import { useToast } from '@/ui';
 import { followUpKind } from './followUpKind';
 import { type ChangedOccurrence, changeOccurrence, snoozedItem, snoozedOccurrence } from './followUpWrites';
 import { type SnoozeTarget, whenLabel } from './snoozeChoices';
@@ -49,8 +49,6 @@ export function useFollowUp(): FollowUp {
     },
 
     async markDone(occurrence, done) {
-      // What was pressed now stands for the opposite, or for something else.
-      coverLastPress();
       const at = new Date().toISOString();
       let before: string | undefined;
       const changed = await write(occurrence, (item, key) => {
