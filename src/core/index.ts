@@ -90,6 +90,8 @@ export {
   scheduleKey,
   shiftOccurrenceKey,
   withinRepeatWindow,
+  withoutWindow,
+  withWindowOf,
 } from './rules/occurrenceKeys';
 export { validateSchedulePatterns } from './rules/patternValidation';
 export {
