@@ -59,7 +59,7 @@ class ZolviRemindersModuleTest {
     val late = phone.now - 3_600_000
     val waiting = listOf("late" to late, "old" to late - 24 * 3_600_000, "ahead" to phone.now + 60_000)
     call("remember", waiting.map { (id, at) -> mapOf("id" to id, "fireAt" to at.toDouble()) })
-    MissedReminders().onReceive(phone.context, Intent(Intent.ACTION_BOOT_COMPLETED))
+    phone.hear(Intent.ACTION_BOOT_COMPLETED)
     val told = shadowOf(phone.context).broadcastIntents.filter { it.action?.startsWith("expo") == true }
     assertEquals(listOf("late"), told.map { it.getStringExtra("identifier") })
 
