@@ -36,7 +36,7 @@ class RingService : Service() {
   override fun onStartCommand(intent: Intent?, flags: Int, startId: Int): Int {
     val open = alarmsOf(intent?.getStringExtra(OPEN) ?: "[]")
     if (open.isEmpty() || !ring(open)) stopSelf(startId)
-    RingActivity.refresh()
+    RingActivity.refresh(open)
     return START_NOT_STICKY // after a crash the alarms wake it themselves
   }
 
