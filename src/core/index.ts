@@ -69,7 +69,13 @@ export {
   overlappingTargets,
   reviewedDefinitions,
 } from './edits/operationPlans';
-export { followingBranchId, followingConflicts, followingMutation } from './edits/seriesSplit';
+export {
+  branchIdStart,
+  followingBranchId,
+  followingConflicts,
+  followingMutation,
+  ID_START_LENGTH,
+} from './edits/seriesSplit';
 export { conflictingExceptions } from './edits/seriesUpdate';
 export { occurrenceCount, shownSeries } from './edits/shownSeries';
 export { type EveryField, everyOf, present } from './everyField';
