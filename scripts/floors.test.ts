@@ -7,7 +7,8 @@ const src = fileURLToPath(new URL('../src', import.meta.url));
 
 /** The rooms from the ground up: a file imports from its own room and from those on lower floors. */
 const floors = [
-  ['core', 'theme', 'state'],
+  ['core'],
+  ['theme', 'state'],
   ['search'],
   ['platform'],
   ['i18n'],
