@@ -16,6 +16,7 @@ export {
   MAX_EVENT_DURATION,
   parseDateKey,
   weekDates,
+  weekdayOf,
 } from './clock/dateKeys';
 export { isKnownZone } from './clock/knownZones';
 export {

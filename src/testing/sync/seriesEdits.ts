@@ -5,11 +5,11 @@ import {
   instantReminderTiming,
   linkedReminderRepeat,
   nextRepeatInstances,
-  parseDateKey,
   type RepeatInstance,
   type RepeatRule,
   type ScheduleItem,
   updateScheduleItem,
+  weekdayOf,
 } from '@/core';
 import type { Random } from '@/core/rules/testRules';
 import { event, reminder } from '@/core/testItems';
@@ -28,8 +28,6 @@ interface Situation {
 type Edit = (situation: Situation) => readonly ScheduleItem[];
 
 const THURSDAY = '2026-01-08';
-
-const weekdayOf = (date: string): number => new Date(parseDateKey(date)).getUTCDay();
 
 const remindersOf = (events: readonly ScheduleItem[], { id }: ScheduleItem): ScheduleItem[] =>
   events.filter(({ linkedEventId }) => linkedEventId === id);
