@@ -223,6 +223,19 @@ class RingTest {
   }
 
   @Test
+  fun `an alarm that rings leaves the reminder that has just come, however many were missed before`() {
+    val phone = Phone()
+    phone.alarms.reconcile((1..20).map { alarm("pill$it", phone.now + it * 6 * 3_600_000L) }, emptySet())
+    phone.restart(minutesOff = 3 * 24 * 60 + 30)
+    phone.pass(5 * 60)
+    phone.context.system<NotificationManager>()
+      .notify("wf:event:call", 0, Notification.Builder(phone.context, "zolvi-reminders").build())
+    phone.pass(31)
+    assertTrue(phone.sounds)
+    assertTrue(phone.notices.activeNotifications.any { it.tag == "wf:event:call" })
+  }
+
+  @Test
   fun `a new list leaves alone what came due and stands, a test always, and clearing ends all`() {
     val phone = phone("client", "flight")
     phone.pass(1.5)
