@@ -32,7 +32,7 @@ export const AllDayRow = ({ form, mode }: AllDayRowProps) => {
     else change((current) => changeAllDay(current, allDay, mode));
   };
   const confirm = () => {
-    change((current) => makeSeriesAllDay(current, mode));
+    change((current) => makeSeriesAllDay(current, mode, subject.stored));
     setAsking(false);
   };
   return (
