@@ -57,7 +57,7 @@ export function targetOf(text: string, context: Context): TargetDraft {
   const { rest, dates: named, isDateSaid, startMinute, part, repeat } = times;
   const { weekdays } = weekdaysIn(text, times);
   // "明天我请假，所有的课都取消" means those of that day, "明天不上班，把闹钟关了" its alarm.
-  const isOfThatDay = ALL.test(text) || /^[把将]?(?:闹钟|提醒)$/.test(text);
+  const isOfThatDay = ALL.test(text) || /^[把将]?(?:闹钟|提醒|起床的提醒)$/.test(text);
   const spokenOf = isOfThatDay && !FOLLOWING.test(text) ? context.dates : undefined;
   const dates = isDateSaid ? named : spokenOf;
   const words = titleOf(rest)
