@@ -1,3 +1,4 @@
+import type { CandidateOperation } from '@/data/schemas';
 import type { MatterDay, ScheduleItem } from './types';
 
 /** Items for tests; everything that a test doesn't name is plain and valid. */
@@ -18,6 +19,19 @@ export const event = (values: Partial<ScheduleItem> = {}): ScheduleItem => ({
 
 export const reminder = (values: Partial<ScheduleItem> = {}): ScheduleItem =>
   event({ id: 'reminder', title: '提醒', itemType: 'reminder', duration: 1, reminders: [0], ...values });
+
+/** A change that the assistant proposes. */
+export const candidateOperation = (values: Partial<CandidateOperation> = {}): CandidateOperation => ({
+  operationId: 'operation',
+  action: 'update',
+  status: 'ready',
+  targetDescription: null,
+  linkedOperationId: null,
+  reminderOffsetMinutes: null,
+  after: null,
+  issues: [],
+  ...values,
+});
 
 export const day = (values: Partial<MatterDay> = {}): MatterDay => ({
   id: 'day',

@@ -1,6 +1,6 @@
 import { expect, it } from 'vitest';
 import type { RepeatRule } from '@/core';
-import { event, reminder } from '@/core/testItems';
+import { candidateOperation, event, reminder } from '@/core/testItems';
 import type { B2Change } from '@/data/schemas';
 import { emptyReview, reconcileReview, reviewReady, toggleReview } from '../reviewState/reviewState';
 import { change, proposal } from '../testRecords';
@@ -13,16 +13,7 @@ import { applyLabel, checkAll, needsCheckAll, offersCheckAll, reviewCaption } fr
 const zone = 'Asia/Shanghai';
 const meeting = event({ id: 'meeting', title: '例会', startMinute: 600, timeZone: zone });
 const target = { itemId: 'meeting', scope: 'series', occurrenceKey: meeting.date } as const;
-const candidate: B2Change['candidate'] = {
-  operationId: 'operation',
-  action: 'update',
-  status: 'ready',
-  targetDescription: null,
-  linkedOperationId: null,
-  reminderOffsetMinutes: null,
-  after: null,
-  issues: [],
-};
+const candidate = candidateOperation();
 
 const update = (values: Partial<typeof meeting>): B2Change =>
   change({
