@@ -106,7 +106,8 @@ export const FilterSheet = ({ filters, today, found, onChange, onClose }: Filter
           <OptionalDate
             label={t('manage.filters.dateThrough')}
             value={to}
-            today={from || today}
+            today={today}
+            start={from}
             maxDate={from ? addDays(from, MANAGE_RANGE_DAYS - 1) : undefined}
             onChange={(value) => onChange(withRangeEnd(filters, 'to', value))}
           />
