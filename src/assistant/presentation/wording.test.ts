@@ -3,7 +3,6 @@ import { durationText, presentationCards } from '@/wording';
 import { eventCard } from '../testRecords';
 import { seriesChangeText, seriesProgressText, seriesSegments } from './cardWording';
 import { choiceSlots, optionMessage } from './choice';
-import { freeRuns } from './freeRuns';
 import { freeSegments, shareWindows } from './freeTime';
 import type { BlockOf } from './replyTypes';
 import { shareMessage } from './shareMessage';
@@ -87,19 +86,6 @@ it('cuts the suggested time out of the free time', () => {
     { ...suggested, suggested: true },
     { date: '2026-03-10', start: 1080, end: 1140 },
   ]);
-});
-
-it('tells free days in a row once, unless one of them has something of its own', () => {
-  const free = { ...day, windows: [{ start: day.start, end: day.end }], busy: [] };
-  const week = ['09', '10', '11', '12', '13', '14'].map((date) => ({ ...free, date: `2026-03-${date}` }));
-  const told = (days: (typeof day)[], at?: string) =>
-    freeRuns(days, at).map(({ card, last, days: count }) => [card.date.slice(-2), last.slice(-2), count]);
-  expect(told(week)).toEqual([['09', '14', 6]]);
-  expect(told([...week.slice(0, 3), day])).toEqual([
-    ['09', '11', 3],
-    ['10', '10', 1],
-  ]);
-  expect(told(week, '2026-03-11').map(([, , count]) => count)).toEqual([1, 1, 1, 3]);
 });
 
 it('writes a message that offers times', () => {

@@ -3,7 +3,6 @@ import { View } from 'react-native';
 import { t } from '@/i18n';
 import { minTouchTarget, spacing } from '@/theme';
 import { Badge, Icon, PressableOpacity, SheetPresence, Text } from '@/ui';
-import { freeRuns } from '../../presentation/freeRuns';
 import type { BlockOf } from '../../presentation/replyTypes';
 import { ReplyCard, useTopLine } from '../ReplyCard';
 import { ShowAllControl } from '../ShowAllControl';
@@ -25,18 +24,13 @@ export const FreeBlock = ({ block, language = 'en' }: FreeBlockProps) => {
   const topLine = useTopLine();
   const { suggested } = block;
   const days = block.days.flatMap((card) => (card.kind === 'availability' ? card : []));
-  const { shown, showAll } = useShortList(freeRuns(days, suggested?.date), SHOWN_AT_FIRST);
-  const hidden = shown.reduce((rest, run) => rest - run.days, days.length);
+  const { shown, hidden, showAll } = useShortList(days, SHOWN_AT_FIRST);
   return (
     <ReplyCard style={{ gap: spacing.sm }}>
       <Badge label={t('ask.card.freeTime')} />
-      {shown.map(({ card, last }, index) => (
+      {shown.map((card, index) => (
         <View key={card.date} style={index > 0 && [topLine, { paddingTop: spacing.sm }]}>
-          <FreeDay
-            card={card}
-            last={last}
-            suggested={suggested?.date === card.date ? suggested : undefined}
-          />
+          <FreeDay card={card} suggested={suggested?.date === card.date ? suggested : undefined} />
         </View>
       ))}
       {hidden > 0 && (
