@@ -75,10 +75,11 @@ export const DayLivePreview = (props: DayLivePreviewProps) => {
           />
         )}
         {tab === 'share' && (
-          <View style={{ alignItems: 'center', gap: spacing.md }}>
+          <View style={{ gap: spacing.md }}>
             <View
               style={{
                 ...sizes.share,
+                alignSelf: 'center',
                 borderRadius: radii.control,
                 overflow: 'hidden',
                 boxShadow: '0 14px 30px rgba(51,26,20,0.16)',
