@@ -83,7 +83,7 @@ function readingOf(text: string, isName: boolean): Reading {
 }
 
 /** So many names are read between two frames. */
-const SLICE = 100;
+const SLICE = 20;
 
 /** Reads names ahead of a search, bit by bit: thousands at once would hold up its first letter. */
 export async function readNames(names: readonly string[], isWanted: () => boolean): Promise<void> {

@@ -18,7 +18,7 @@ const FIELDS = everyOf<SearchedField>()(['title', 'location', 'category', 'note'
 
 /** After the search has come in. */
 const FIRST_PART = 400;
-const PART = 100;
+const PART = 20;
 
 /**
  * Reads the texts for the first time, which takes long, in small parts before anything is typed: the first letter
