@@ -70,6 +70,17 @@ describe('the notification plan', () => {
     expect(planned).toEqual(['2024-03-09', '2024-04-07']);
   });
 
+  it('reminds a week ahead up to the last day, also of what takes place where the clock is behind', () => {
+    const inNewYork = event({
+      date: '2024-04-14',
+      startMinute: 0,
+      timeZone: 'America/New_York',
+      reminders: [10_080],
+    });
+    const wholeDay = { ...inNewYork, id: 'day', allDay: true, duration: 1440 };
+    expect(planOf([inNewYork, wholeDay]).entries.map(({ eventId }) => eventId)).toEqual(['day', 'event']);
+  });
+
   it('leaves out the latest when there are too many, and tells up to when it holds', () => {
     const many = Array.from({ length: 61 }, (_, index) =>
       event({ id: `event ${index}`, date: '2024-03-10', startMinute: 700 - index, reminders: [0] }),
@@ -130,7 +141,7 @@ describe('the notification plan', () => {
     let skipped = 0;
     for (const ownZone of new Set(items.map(zoneOf))) {
       const today = zonedClock(from, ownZone).date;
-      for (let days = -1; days < 38; days++) {
+      for (let days = -1; days < 40; days++) {
         const date = addDays(today, days);
         for (const occurrence of plainOccurrences(items, date, zone, true)) {
           const item = items.find(({ id }) => id === occurrence.id);

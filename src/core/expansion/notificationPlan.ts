@@ -16,8 +16,8 @@ import { scheduleDays } from './scheduleDays';
 
 const MINUTE = 60_000;
 
-/** The day before today, and the week by which a reminder can precede its occurrence. */
-const MORE_DAYS = 9;
+/** The day before today, the week by which a reminder can precede its occurrence, and two in which clocks may differ. */
+const MORE_DAYS = 11;
 
 const DEFAULT_LIMIT = 60;
 const DEFAULT_DAYS = 30;
