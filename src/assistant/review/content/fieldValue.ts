@@ -11,6 +11,8 @@ export interface ReviewContext {
   timeFormat: ClockFormat;
   /** The user's own. */
   zone: string;
+  /** In milliseconds. */
+  now: number;
 }
 
 /** The date and time of an item on its own clock. */
