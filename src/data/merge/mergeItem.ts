@@ -53,11 +53,15 @@ function cutMovedBack(version: ScheduleItem, start: ScheduleItem): ScheduleItem 
 
 /** An end that one device gave a series, and that the other has moved it behind, moves with it. */
 function endsBehind(
-  { until, windowEnd }: RepeatRule,
+  { until, windowStart, windowEnd }: RepeatRule,
   moved: ScheduleItem,
   ended: ScheduleItem,
 ): Partial<RepeatRule> {
   const [before, first] = [firstInstance(ended), firstInstance(moved)];
+  // Where another part has taken over all of it, nothing comes back.
+  if (!before && windowStart && windowEnd && windowEnd.date < windowStart.date) {
+    return { windowEnd: { date: windowStart.date, keys: [] } };
+  }
   const days = before && first ? dayDifference(before.date, first.date) : 0;
   if (!first || days <= 0) return {};
   return {
