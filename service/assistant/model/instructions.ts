@@ -34,7 +34,7 @@ const FORMS: Readonly<Record<Task['kind'], string>> = {
     '{"kind":"spent","from","to","words?":"标题中的字","isWithCustomers?":true} 某事在日程中有几次、用了多少时间',
   countDay: '{"kind":"countDay","title","date","repeat?":"yearly"} 新的倒数日',
   days: '{"kind":"days","words","isCancelled?":true} 离某个倒数日还有几天，或删除它',
-  quiet: '{"kind":"quiet","days"} 多少天没联系的客户',
+  quiet: '{"kind":"quiet","days","isDueFirst?":true} 多少天没联系的客户；问今天该联系谁时写 isDueFirst',
   customers:
     '{"kind":"customers","person?","stage?","seen?":{"from","to"}} 查看客户；seen 是联系过他们的日子',
   remember: '{"kind":"remember","text"} 只在用户明确要求记住时',
