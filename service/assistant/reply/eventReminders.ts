@@ -2,10 +2,9 @@ import { randomUUID } from 'node:crypto';
 import {
   DAY_MINUTES,
   DEFAULT_REMINDER_OFFSET,
-  dayDifference,
+  minutesToStart,
   type Provenance,
   type ScheduleItem,
-  zonedClock,
 } from '@/core';
 import type { B2Change } from '@/data/schemas';
 import { linkedTo, timeBefore } from '../proposal/linkedReminders';
@@ -77,9 +76,7 @@ export const remindersOf = (event: ScheduleItem, draft: ItemDraft, situation: Si
 export function isPassed({ action, afterEvent }: B2Change, { instant, zone }: Situation): boolean {
   if (action !== 'create' || !afterEvent?.linkedEventId || afterEvent.repeat.frequency !== 'none')
     return false;
-  const now = zonedClock(instant, afterEvent.timeZone || zone);
-  const days = dayDifference(now.date, afterEvent.date);
-  return days * DAY_MINUTES + afterEvent.startMinute <= now.minute;
+  return minutesToStart(afterEvent, instant, zone) <= 0;
 }
 
 /**

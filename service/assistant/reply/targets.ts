@@ -78,7 +78,7 @@ const isThen = (startMinute: number, { startMinute: asked, part }: TargetDraft):
   (!part || (startMinute >= part.from && startMinute < part.to));
 
 /** An event stands for its reminders. */
-export const withoutReminders = (found: readonly Occurrence[]): Occurrence[] => {
+const withoutReminders = (found: readonly Occurrence[]): Occurrence[] => {
   const ids = new Set(found.map(({ id }) => id));
   return found.filter(({ linkedEventId }) => !linkedEventId || !ids.has(linkedEventId));
 };

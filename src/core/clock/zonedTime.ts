@@ -6,6 +6,7 @@ import type {
   DstPolicy,
   ItemType,
   RepeatRule,
+  ScheduleItem,
   Timing,
 } from '../types';
 import {
@@ -31,6 +32,16 @@ export function zonedClock(instant: number, zone: string): ClockReading {
   const minutes = clockMinutes(instant, zone);
   const day = Math.floor(minutes / DAY_MINUTES);
   return { date: dayKey(day), minute: minutes - day * DAY_MINUTES };
+}
+
+/** Minutes until an item begins, on its own clock. A whole day begins where the user is. */
+export function minutesToStart(
+  { date, startMinute, allDay, timeZone }: Pick<ScheduleItem, 'date' | 'startMinute' | 'allDay' | 'timeZone'>,
+  now: number,
+  zone: string,
+): number {
+  const clock = zonedClock(now, allDay ? zone : timeZone || zone);
+  return dayDifference(clock.date, date) * DAY_MINUTES + startMinute - clock.minute;
 }
 
 /**
