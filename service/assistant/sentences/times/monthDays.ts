@@ -8,6 +8,9 @@ export interface DateRange {
 
 export const day = (key: DateKey): DateRange => ({ from: key, to: key });
 
+/** In days. */
+export const YEAR = 365;
+
 const pad = (value: number): string => String(value).padStart(2, '0');
 
 /** The date of a month that is so many months from January of a year; undefined when it has no such day. */
