@@ -47,7 +47,7 @@ function movedEdge(
 }
 
 /** The first day of a part of a series: where an earlier part has the morning, only later new times are taken. */
-const movedStart = (
+export const movedStart = (
   windowStart: RepeatBoundary,
   stored: ScheduleItem,
   edited: ScheduleItem,
