@@ -1,4 +1,4 @@
-/** Ways to put a thing, each with the one that the readers know. Their order counts. */
+/** Ways to put a thing, each with the one that the readers know. They are tried in their order. */
 export type Forms = readonly [RegExp, string | ((...groups: string[]) => string)][];
 
 export const inForm = (text: string, known: Forms): string =>
