@@ -17,7 +17,7 @@ import { CountedRefusal, ServiceError } from '../calls/serviceError';
 import type { ServiceDatabase, SqlRow } from '../database/database';
 import { hashSecret, newSecret } from './secrets';
 import { beginSession, endOtherSessions, sessionUser } from './sessions';
-import { createUser, deleteUser } from './users';
+import { createUser, deleteUser, noteDeletion } from './users';
 
 const CODE_LIFETIME_MS = 600_000;
 const GRANT_LIFETIME_MS = 600_000;
@@ -209,12 +209,7 @@ export const emailCalls: Call[] = [
       );
       requireGrant(context, 'delete-account', userId, grant);
       const completedAt = now.toISOString();
-      database.run(
-        `INSERT INTO deletions (receipt_hash, completed_at) VALUES (?, ?)
-         ON CONFLICT (receipt_hash) DO UPDATE SET completed_at = excluded.completed_at`,
-        hashSecret(receipt),
-        completedAt,
-      );
+      noteDeletion(database, receipt, completedAt);
       deleteUser(database, userId);
       return { deletion: { receipt, state: 'complete' as const, onlineCompletedAt: completedAt } };
     },

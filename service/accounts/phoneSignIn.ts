@@ -12,7 +12,7 @@ import { ServiceError } from '../calls/serviceError';
 import { findInvite, type Invite, spendInvite } from './invites';
 import { hashPassword, isPassword } from './secrets';
 import { beginSession } from './sessions';
-import { createUser, deleteUser } from './users';
+import { createUser, deleteUser, noteDeletion } from './users';
 
 const MOST_FAILURES = 10;
 const FAILURES_COUNT_MS = 60_000;
@@ -128,12 +128,14 @@ export const phoneCalls: Call[] = [
     access: 'user',
     reply: doneSchema,
     answerInSteps: async (context) => {
-      const { database, userId } = context;
+      const { database, userId, now } = context;
       const { password } = context.body(deleteAccountSchema);
       const phone = database.get('SELECT phone_number FROM users WHERE id = ?', userId)?.phone_number;
-      const isDeleted = await withPassword(context, String(phone), password, (id) =>
-        deleteUser(database, id),
-      );
+      const isDeleted = await withPassword(context, String(phone), password, (id) => {
+        // A phone that the answer doesn't reach knows the id of its user.
+        noteDeletion(database, id, now.toISOString());
+        deleteUser(database, id);
+      });
       if (!isDeleted) throw new ServiceError(403, 'INVALID_PASSWORD');
       return { status: true };
     },

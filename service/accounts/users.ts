@@ -1,5 +1,6 @@
 import { randomUUID } from 'node:crypto';
 import type { ServiceDatabase } from '../database/database';
+import { hashSecret } from './secrets';
 
 export interface NewUser {
   name: string;
@@ -38,3 +39,12 @@ export function deleteUser(database: ServiceDatabase, userId: string): void {
   database.run('DELETE FROM email_challenges WHERE email = (SELECT email FROM users WHERE id = ?)', userId);
   database.run('DELETE FROM users WHERE id = ?', userId);
 }
+
+/** Lets whoever knows the receipt ask later whether the account is gone. */
+export const noteDeletion = (database: ServiceDatabase, receipt: string, completedAt: string): void =>
+  database.run(
+    `INSERT INTO deletions (receipt_hash, completed_at) VALUES (?, ?)
+     ON CONFLICT (receipt_hash) DO UPDATE SET completed_at = excluded.completed_at`,
+    hashSecret(receipt),
+    completedAt,
+  );
