@@ -138,9 +138,10 @@ export function openBatchMerge(operations: Operations, { newest, startOf, first,
     const own = eventOf(change?.entity) && change;
     // A reminder that is made alone was made beside the event as it is.
     if (!own && !newest('event', reminder.entityId)) return undefined;
-    const inCloud = newest('event', id) ?? (own ? branchInCloud(own) : undefined);
+    const known = newest('event', id);
+    const inCloud = known ?? (own ? branchInCloud(own) : undefined);
     // The reminder's own version in the cloud is that of the series, not of the part whose place the event takes.
-    const cloud = newest('event', id) ?? (own && inCloud ? branchInCloud(own, null) : undefined);
+    const cloud = known ?? (own && inCloud ? branchInCloud(own, null) : undefined);
     const start = own
       ? (startOf(own) ?? branchStart(own))
       : (startOf({ ...reminder, entityId: id }) ?? cloud);
