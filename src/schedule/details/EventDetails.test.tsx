@@ -18,7 +18,8 @@ const schedule = vi.hoisted(
   }),
 );
 
-vi.mock('@/data', () => ({
+vi.mock('@/data', async (original) => ({
+  ...(await original<typeof import('@/data')>()),
   useSchedule: () => schedule,
   useCategories: () => ({
     categories: [],
