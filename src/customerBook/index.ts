@@ -22,6 +22,12 @@ export { openCustomer, openNewCustomer } from './links';
 export { linkText } from './linkText';
 export { StageBadge } from './StageBadge';
 export { stageLabel } from './stageLabel';
-export { useCustomerDetail, useCustomerList, useCustomers, useFreshCustomers } from './useCustomers';
+export {
+  useCustomerDetail,
+  useCustomerList,
+  useCustomers,
+  useFreshCustomerDetail,
+  useFreshCustomers,
+} from './useCustomers';
 export { useDeviceDay } from './useDeviceDay';
 export { type LoadedState, useLoaded } from './useLoaded';
