@@ -7,6 +7,7 @@ import type { B2Card } from '@/data/schemas';
 import { t } from '@/i18n';
 import { scheduleReferenceOccurrence, useCalendarNavigation } from '@/items';
 import { usePreferences } from '@/preferences';
+import { useScheduleReady } from '@/sync';
 import { spacing } from '@/theme';
 import { Button, Sheet, Text } from '@/ui';
 import { cardKey } from '@/wording';
@@ -31,7 +32,9 @@ function titleOf(card: B2Card): string {
 /** The details of an item that a reply shows, with the way to it in the schedule. */
 export const SavedReplyDetails = ({ card, onClose, onOpen, isProposed = false }: SavedReplyDetailsProps) => {
   const { zone } = usePreferences();
-  const { events, ready } = useSchedule();
+  const schedule = useSchedule();
+  const { events } = schedule;
+  const ready = useScheduleReady(schedule);
   const { showInSchedule } = useCalendarNavigation();
   /** Shown once the sheet is gone. */
   const [leadsTo, setLeadsTo] = useState<Occurrence | null>(null);
