@@ -63,7 +63,7 @@ function lastYears(text: string, { index, from, next }: DateMatch, today: DateKe
 const JUST_BEGUN = 31;
 
 /** The days that a text names, and what is left of it without them. */
-interface SaidDays {
+export interface SaidDays {
   rest: string;
   date?: DateMatch;
   /** The last of them, where the first and the last are named. */
