@@ -15,12 +15,14 @@ export function remindedOn(
   date: string,
   task: TaskOf<'create'>,
   { today, minute }: Clock,
-  before?: Pick<ItemDraft, 'date' | 'startMinute' | 'isAllDay'>,
+  before?: Pick<ItemDraft, 'item' | 'date' | 'startMinute' | 'isAllDay'>,
 ): TaskOf<'create'> {
   const usual = date === today && NINE <= minute ? nextHour(minute) : NINE;
   const { startMinute: start = DAY_MINUTES } = before?.date === date && !before.isAllDay ? before : {};
   const isSoon = date === today && start - HOUR <= minute;
-  const startMinute = usual < start || isSoon ? usual : Math.max(0, start - HOUR);
+  // Nobody is called before the alarm that wakes them.
+  const soonest = before?.item === 'reminder' ? start : Math.max(0, start - HOUR);
+  const startMinute = usual < start || isSoon ? usual : soonest;
   return { ...task, date, startMinute, guessed: ['startMinute'] };
 }
 
