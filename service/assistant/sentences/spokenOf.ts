@@ -89,15 +89,23 @@ const THAT = /^把?刚(?:才|刚)?(?:那|的|加的|说的)*[个条]?(?:就|还�
 const MOVES =
   /^(?!.*(?:提醒|的))(?:[改挪换调定][到成至在]|推迟|延后|提前|往[前后]推|[改定](?=.*[点号天周])).{1,10}$/;
 
+/** "带医保卡", said after a visit to the doctor was saved, adds something to it. */
+const isJustAdded = ({ latest, shown, earlier }: Reading): boolean =>
+  latest?.action === 'create' &&
+  latest.title !== shown?.title &&
+  earlier.at(-1)?.includes(latest.title) === true;
+
 /** "刚才那个改到明天" needs no name where it was just shown, and gets it where the user has talked of something else since. */
-export function asPointedAt(text: string, { asked, proposed, shown, latest }: Reading): string {
+export function asPointedAt(text: string, reading: Reading): string {
+  const { asked, proposed, shown, latest } = reading;
   const said = plain(text);
   const order = plain(said.replace(THAT, ''));
   const isDropped = CANCELLED.test(order);
   if (order === said || asked || proposed || !(isDropped || MOVES.test(order))) return text;
   if (shown && (!latest || latest.title === shown.title)) return order;
   // What was only asked about since was not "刚加的", and after a change "取消" may take that back, too.
-  const isOpen = (shown && !/^把?刚[^个]*[加说]的/.test(said)) || (latest?.action === 'update' && isDropped);
+  const isOther = shown && !isJustAdded(reading) && !/^把?刚[^个]*[加说]的/.test(said);
+  const isOpen = isOther || (latest?.action === 'update' && isDropped);
   if (!latest || latest.action === 'delete' || isOpen) return text;
   return isDropped ? `取消${latest.title}` : `${latest.title}${order.replace(/^定[在到]?/, '改到')}`;
 }
@@ -188,12 +196,11 @@ export function readMoreOfShown(said: string, reading: Reading): Task[] | undefi
 
 /** "取消吧" and "不去了" are about the item that the last reply has shown. */
 export function readShownCancelled(said: string, reading: Reading): Task[] | undefined {
-  const { shown, latest, earlier } = reading;
+  const { shown, latest } = reading;
   if (!shown || !CANCELLED.test(plain(said))) return undefined;
   // "取消吧", right after "带医保卡", leaves the visit to the doctor, and "不去了" doesn't.
-  const isOther = latest?.action === 'create' && latest.title !== shown.title;
-  const isBrought = isOther && earlier.at(-1)?.includes(latest.title) === true;
-  const target = isBrought && /取消|删/.test(said) ? { words: latest.title } : targetOf(shown, reading);
+  const isAdded = isJustAdded(reading) && /取消|删/.test(said);
+  const target = latest && isAdded ? { words: latest.title } : targetOf(shown, reading);
   return [{ kind: 'cancel', target }];
 }
 
