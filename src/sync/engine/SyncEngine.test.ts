@@ -87,8 +87,8 @@ it.each<[string, (service: TestService, user: TestUser) => Promise<TestDevice>]>
   const seen: unknown[] = [];
   two.fault = (path) => {
     if (path !== '/sync/media/download') return null;
-    const { choice, lastSuccess } = two.engine.snapshot();
-    seen.push(choice === null && lastSuccess !== null);
+    const { choice, lastSuccess, awaitsPhotos } = two.engine.snapshot();
+    seen.push(choice === null && lastSuccess !== null && awaitsPhotos);
     return 'offline';
   };
   if (two.user !== user) two.signIn(user);
@@ -106,7 +106,7 @@ it.each<[string, (service: TestService, user: TestUser) => Promise<TestDevice>]>
 
   two.fault = () => null;
   await two.engine.sync();
-  expect(two.engine.snapshot()).toMatchObject({ status: 'synced', error: '' });
+  expect(two.engine.snapshot()).toMatchObject({ status: 'synced', error: '', awaitsPhotos: false });
   expect((await two.repository.read()).days).toMatchObject([{ photoUri: expect.any(String) }, { id: 'own' }]);
 });
 

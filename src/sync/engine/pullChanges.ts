@@ -62,7 +62,7 @@ export async function pullChanges(
   await files(tools, access, photos, read.media, async () => {
     await take(withoutDays(cloud));
     const { binding } = await tools.read(access);
-    tools.update({ lastSuccess: binding?.lastSuccess ?? null });
+    tools.update({ lastSuccess: binding?.lastSuccess ?? null, awaitsPhotos: true });
   });
   await take(cloud);
 }

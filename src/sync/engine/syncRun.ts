@@ -132,6 +132,7 @@ export function createRun(tools: SyncTools): (access: UserAccess) => Promise<voi
       lastSuccess: after.binding?.lastSuccess ?? null,
       choice: null,
       choiceError: null,
+      awaitsPhotos: false,
       recoverable: recoverableCopies(after, userId),
     });
     if (sent.photoFailure !== undefined) throw sent.photoFailure;

@@ -46,6 +46,8 @@ export interface SyncView {
   checkingChoice: boolean;
   /** What failed while a choice was open: reading the account's data, or doing what was chosen. */
   choiceError: 'load' | 'apply' | null;
+  /** The account has count days that the device doesn't show before it has their photos. */
+  awaitsPhotos: boolean;
 }
 
 /** The same list for all, so that nobody is told of a new one. */
@@ -62,4 +64,5 @@ export const idleView = {
   recoverable: noCopies,
   checkingChoice: false,
   choiceError: null,
+  awaitsPhotos: false,
 } as const satisfies Partial<SyncView>;
