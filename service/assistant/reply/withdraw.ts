@@ -26,10 +26,12 @@ const namesOf = (changes: readonly B2Change[]): string =>
 /** How one of several is taken back by its name. */
 const SAID_IN_FULL = { create: '不要了', update: '别改了', delete: '别取消' } as const;
 
+export const NOTHING_WAITS = '没有待保存的改动。';
+
 /** What is answered where something else is proposed than what is taken back. */
 function notMeant(action: TaskOf<'withdraw'>['action'], recent: readonly B2Change[]): string {
   const [first] = recent;
-  if (!first) return '没有待保存的改动。';
+  if (!first) return NOTHING_WAITS;
   // "不去了", after a move: the meeting itself may be meant.
   if (action === 'create' && first.action === 'update')
     return `要取消${namesOf([first])}，还是按原来的时间？请说“取消”加标题，或者“别改了”。`;

@@ -44,9 +44,16 @@ export const AxisLabels = ({ axis: { end, labels } }: { axis: AgendaAxis }) => {
       {labels.map((minute, index) => (
         <View
           key={minute}
-          style={!isSpread && { flexGrow: (labels[index + 1] ?? end) - minute, flexBasis: 0 }}
+          style={
+            !isSpread && {
+              flexDirection: 'row',
+              flexGrow: (labels[index + 1] ?? end) - minute,
+              flexBasis: 0,
+            }
+          }
         >
-          <Text variant="caption" tone="muted">
+          {/* The last one may stand shortly before the end. */}
+          <Text variant="caption" tone="muted" style={{ flexShrink: 0 }}>
             {clock(minute, timeFormat)}
           </Text>
         </View>
