@@ -236,9 +236,11 @@ const LONGEST_BEFORE = 8 * 60;
 
 /** "七点出发" is in the evening where the party begins at eight, and "六点叫我" in the morning of a journey. */
 export function hourBefore(minute: number, { startMinute, isAllDay }: ItemDraft): number | undefined {
-  const start = isAllDay || startMinute === undefined ? HALF_DAY : startMinute;
+  const isWholeDay = isAllDay || startMinute === undefined;
+  const start = isWholeDay ? HALF_DAY : startMinute;
   const hour = minute % HALF_DAY;
-  return [hour + HALF_DAY, hour].find((each) => each <= start && start - each < LONGEST_BEFORE);
+  const before = [hour + HALF_DAY, hour].find((each) => each <= start && start - each < LONGEST_BEFORE);
+  return before ?? (isWholeDay ? hour + HALF_DAY : undefined);
 }
 
 const NINE = 9 * 60;
