@@ -31,10 +31,11 @@ function asShownMoved(said: string, reading: Reading): string {
   if (date && /^[那当]天/.test(said)) return said.replace(/^[那当]天的?/, spelledDay(date));
   // "是周三吧" only makes sure, and "周三不行" doesn't tell when else.
   const [, asked = '', impossible = ''] = /^是(.+)吧$|^(.+?)(?:不行|没空|不方便)了?$/.exec(said) ?? [];
-  const then = readTimes(impossible, reading);
-  const isThen = then.dates?.from === date || (!then.isDateSaid && then.startMinute !== undefined);
-  if (title && isOnlyTime(asked || impossible, reading) && (asked || isThen))
-    return `${title}${asked ? '是哪天' : '改天'}`;
+  if (title && asked && isOnlyTime(asked, reading)) return `${title}是哪天`;
+  if (title && impossible && isOnlyTime(impossible, reading)) {
+    const then = readTimes(impossible, reading);
+    if (then.dates?.from === date || !then.isDateSaid) return `${title}改天`;
+  }
   // "以后都是五点"
   const [, always = ''] = /^以后(?:[都也就是]|每次)+(.+)$/.exec(said) ?? [];
   if (date && always && isOnlyTime(always, reading)) {
@@ -87,7 +88,7 @@ export function asSpokenOfMoved(said: string, reading: Reading): string {
   // "瑜伽几点" may have found several.
   const [, about = ''] = ASKED_WHEN.exec(saidBefore(reading)) ?? [];
   const time = said.replace(INTO, '');
-  const isNamed = titleOf(readTimes(about, reading).rest).length > 1;
+  const isNamed = about !== '' && titleOf(readTimes(about, reading).rest).length > 1;
   if (isNamed && isOnlyTime(time, reading)) return `${about}改到${time}`;
   if (asked || !latest || latest.action === 'delete' || /闹钟|提醒|叫醒/.test(said)) return said;
   const moved = ofNamed(said, reading);
