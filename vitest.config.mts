@@ -64,7 +64,6 @@ export default defineConfig({
             { find: /^expo-router\/react-navigation$/, replacement: path('./src/testing/navigation.ts') },
             { find: /^expo-router$/, replacement: path('./src/testing/router.tsx') },
             { find: /^expo-sqlite$/, replacement: path('./src/testing/nothing.ts') },
-            { find: /^@react-native-community\/slider$/, replacement: path('./src/testing/nothing.ts') },
             { find: /^@expo\/vector-icons(\/.*)?$/, replacement: path('./src/testing/icons.tsx') },
           ],
           extensions: ['.web.tsx', '.web.ts', '.web.js', '.tsx', '.ts', '.mjs', '.js', '.json'],
