@@ -1,5 +1,12 @@
-import type { NotificationFilter, NotificationPlan, ScheduleItem } from '@/core';
-import { type ClockFormat, type LinkedEventStart, type NotificationEntry, notificationPlan } from '@/core';
+import {
+  type ClockFormat,
+  type LinkedEventStart,
+  type NotificationEntry,
+  type NotificationFilter,
+  type NotificationPlan,
+  notificationPlan,
+  type ScheduleItem,
+} from '@/core';
 import { formatClock, formatDay, formatNumber, t } from '@/i18n';
 
 /**
