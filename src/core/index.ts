@@ -20,6 +20,7 @@ export {
 } from './clock/dateKeys';
 export { isKnownZone } from './clock/knownZones';
 export {
+  beginningOfDay,
   dateHeading,
   eventEnd,
   minutesToStart,
