@@ -99,5 +99,3 @@ export function createSessionClient({ baseUrl, storage, signal, request }: Sessi
     session: () => send('GET', '/session'),
   };
 }
-
-export type SessionClient = ReturnType<typeof createSessionClient>;

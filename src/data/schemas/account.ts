@@ -21,7 +21,6 @@ export const accountSchema = z.object({
 export type Account = z.infer<typeof accountSchema>;
 
 export const aiConsentRequestSchema = z.object({ version: z.string() });
-export type AiConsentRequest = z.infer<typeof aiConsentRequestSchema>;
 
 /** Whether the account agreed to the current AI terms. */
 export const hasAiConsent = (account: Account | null | undefined): boolean =>

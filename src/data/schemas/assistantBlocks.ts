@@ -16,7 +16,6 @@ export const b2ReferenceSchema = z.strictObject({
   id: syncIdSchema,
   occurrenceKey: occurrenceKey.optional(),
 });
-export type B2Reference = z.infer<typeof b2ReferenceSchema>;
 
 export const b2MinuteRangeSchema = z.strictObject({ start: z.int(), end: z.int() });
 export type B2MinuteRange = z.infer<typeof b2MinuteRangeSchema>;

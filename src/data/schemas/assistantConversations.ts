@@ -21,7 +21,6 @@ export const b2DocumentInputSchema = z.strictObject({
     .startsWith(pdfPrefix)
     .max(Math.ceil((B2_PDF_MAX_BYTES * 4) / 3) + 64),
 });
-export type B2DocumentInput = z.infer<typeof b2DocumentInputSchema>;
 
 const image = assistantImageInputSchema.extend({
   id: syncIdSchema.optional(),
@@ -108,4 +107,3 @@ export const b2RunResponseSchema = z.strictObject({
   conversation: b2ConversationSchema,
   status: z.enum(['complete', 'partial', 'failed']),
 });
-export type B2RunResponse = z.infer<typeof b2RunResponseSchema>;

@@ -5,7 +5,6 @@ import { syncIdSchema } from './syncProtocol';
 export const ASSISTANT_MEMORY_LIMITS = { items: 30, characters: 1500, itemCharacters: 200 } as const;
 
 export const assistantMemoryTextSchema = trimmedText(1, ASSISTANT_MEMORY_LIMITS.itemCharacters);
-export type AssistantMemoryText = z.infer<typeof assistantMemoryTextSchema>;
 
 export const assistantMemoryItemSchema = z.strictObject({
   id: syncIdSchema,
@@ -22,10 +21,8 @@ export const assistantMemoryStateSchema = z.strictObject({
 export type AssistantMemoryState = z.infer<typeof assistantMemoryStateSchema>;
 
 export const assistantMemorySettingsInputSchema = z.strictObject({ enabled: z.boolean() });
-export type AssistantMemorySettingsInput = z.infer<typeof assistantMemorySettingsInputSchema>;
 
 export const assistantMemoryUndoInputSchema = z.strictObject({ conversationId: syncIdSchema });
-export type AssistantMemoryUndoInput = z.infer<typeof assistantMemoryUndoInputSchema>;
 
 const entryText = text(0, ASSISTANT_MEMORY_LIMITS.itemCharacters);
 

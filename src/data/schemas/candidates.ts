@@ -12,16 +12,13 @@ export const ASSISTANT_SCHEMA_VERSION = 6;
 
 export const assistantActions = ['create', 'update', 'delete', 'query'] as const;
 export const assistantActionSchema = z.enum(assistantActions);
-export type AssistantAction = z.infer<typeof assistantActionSchema>;
 
 /** Where the assistant took a field's value from. */
 export const fieldSources = ['explicit', 'inferred', 'default', 'derived', 'missing'] as const;
 export const fieldSourceSchema = z.enum(fieldSources);
-export type FieldSource = z.infer<typeof fieldSourceSchema>;
 
 export const reviewLevels = ['none', 'recommended', 'required'] as const;
 export const reviewLevelSchema = z.enum(reviewLevels);
-export type ReviewLevel = z.infer<typeof reviewLevelSchema>;
 
 export const candidateFieldMetaSchema = z.strictObject({
   source: fieldSourceSchema,
@@ -59,7 +56,6 @@ export const candidateIssueSchema = z.strictObject({
   message: text(1, 500),
   severity: z.enum(['warning', 'blocking']),
 });
-export type CandidateIssue = z.infer<typeof candidateIssueSchema>;
 
 const candidateTarget = z.strictObject({
   itemId: text(1, 160),
@@ -108,7 +104,6 @@ export const candidateOperationPackageSchema = z.strictObject({
   questions: z.array(text(1, 500)).max(8).optional(),
   contextRequest: z.strictObject({ from: dateKey, to: dateKey, search: text(0, 200) }).optional(),
 });
-export type CandidateOperationPackage = z.infer<typeof candidateOperationPackageSchema>;
 
 export const eventCategoryCapabilitySchema = z.strictObject({
   id: text(1, 128),
@@ -116,7 +111,6 @@ export const eventCategoryCapabilitySchema = z.strictObject({
   colorPresetId: text(1, 64),
   colorMode: z.enum(['fixed', 'customizable']),
 });
-export type EventCategoryCapability = z.infer<typeof eventCategoryCapabilitySchema>;
 
 /** What this app lets the assistant do, and the categories it may use. */
 export const assistantCapabilityManifestSchema = z.strictObject({
@@ -126,13 +120,11 @@ export const assistantCapabilityManifestSchema = z.strictObject({
   allowedRepeatFrequencies: z.array(assistantRepeatFrequencySchema).min(1),
   categories: z.array(eventCategoryCapabilitySchema).max(100),
 });
-export type AssistantCapabilityManifest = z.infer<typeof assistantCapabilityManifestSchema>;
 
 export const assistantImageInputSchema = z.strictObject({
   dataUrl: z.string().startsWith('data:image/').max(9000000),
   name: text(1, 160),
 });
-export type AssistantImageInput = z.infer<typeof assistantImageInputSchema>;
 
 export const assistantTranscriptionRequestSchema = z.strictObject({
   audioDataUrl: z.string().startsWith('data:audio/').max(27000000),
@@ -141,4 +133,3 @@ export const assistantTranscriptionRequestSchema = z.strictObject({
 export type AssistantTranscriptionRequest = z.infer<typeof assistantTranscriptionRequestSchema>;
 
 export const assistantTranscriptionResponseSchema = z.strictObject({ transcript: text(1, 10000) });
-export type AssistantTranscriptionResponse = z.infer<typeof assistantTranscriptionResponseSchema>;

@@ -33,7 +33,6 @@ export const customerProfileSchema = z.object({
   region: shortField,
   interests: longField,
 });
-export type CustomerProfile = z.infer<typeof customerProfileSchema>;
 
 export const CFORM_FIELDS = customerProfileSchema.keyof().options;
 export type CformField = (typeof CFORM_FIELDS)[number];
@@ -55,7 +54,6 @@ export const SENSITIVE_FIELDS = [
 export const cformFieldMax = (field: string): number => (LONG_FIELDS.has(field) ? 500 : 60);
 
 export const customerNameSchema = trimmedText(1, CUSTOMER_NAME_MAX);
-export type CustomerName = z.infer<typeof customerNameSchema>;
 
 export const customerCreateSchema = customerProfileSchema.partial().extend({
   name: customerNameSchema,
@@ -88,10 +86,8 @@ export const customerPhotoSchema = z.strictObject({
     .max(CUSTOMER_PHOTO_MAX)
     .regex(/^data:image\/jpeg;base64,[A-Za-z0-9+/]+={0,2}$/),
 });
-export type CustomerPhoto = z.infer<typeof customerPhotoSchema>;
 
 export const customerContactedSchema = z.strictObject({ at: utcInstant.optional() });
-export type CustomerContacted = z.infer<typeof customerContactedSchema>;
 
 export const followUpSourceSchema = z.enum(['typed', 'voice']);
 export type FollowUpSource = z.infer<typeof followUpSourceSchema>;
@@ -123,7 +119,6 @@ export const customerMatchSchema = z.discriminatedUnion('kind', [
   z.object({ kind: z.literal('region') }),
   z.object({ kind: z.literal('follow-up'), occurredAt: z.string(), excerpt: z.string() }),
 ]);
-export type CustomerMatch = z.infer<typeof customerMatchSchema>;
 
 export const customerSummarySchema = z.object({
   id: z.string(),
@@ -140,6 +135,5 @@ export const customerSummarySchema = z.object({
 export type CustomerSummary = z.infer<typeof customerSummarySchema>;
 
 export const customerListSchema = z.object({ customers: z.array(customerSummarySchema) });
-export type CustomerList = z.infer<typeof customerListSchema>;
 
 export const customerErrorCodes = ['CUSTOMER_NOT_FOUND', 'INVALID_INPUT', 'AUTH_REQUIRED'] as const;

@@ -26,7 +26,6 @@ export const emailVerifySchema = z.object({
   challengeId: text(20, 100),
   otp: z.string().regex(/^\d{6}$/),
 });
-export type EmailVerify = z.infer<typeof emailVerifySchema>;
 
 /** What a right code led to. */
 export const emailVerificationSchema = z.discriminatedUnion('kind', [

@@ -8,4 +8,3 @@ export const installPingSchema = z.strictObject({
   appVersion: appVersionText,
   channel: z.enum(['release', 'development']),
 });
-export type InstallPing = z.infer<typeof installPingSchema>;

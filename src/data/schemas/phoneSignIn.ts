@@ -9,7 +9,6 @@ export const phoneNumberSchema = z
   .string()
   .overwrite((typed) => typed.replace(/[\s-]/g, ''))
   .regex(/^1[3-9]\d{9}$/, 'INVALID_PHONE');
-export type PhoneNumber = z.infer<typeof phoneNumberSchema>;
 
 /** A new password. */
 export const passwordSchema = z
@@ -18,18 +17,14 @@ export const passwordSchema = z
   .max(64, 'PASSWORD_TOO_LONG')
   .regex(/[A-Za-z]/, 'PASSWORD_NEEDS_LETTER')
   .regex(/\d/, 'PASSWORD_NEEDS_DIGIT');
-export type Password = z.infer<typeof passwordSchema>;
 
 const existingPassword = text(1, 64);
 
 export const inviteCodeSchema = trimmedText(1, 16);
-export type InviteCode = z.infer<typeof inviteCodeSchema>;
 
 export const inviteCheckSchema = z.object({ code: inviteCodeSchema });
-export type InviteCheck = z.infer<typeof inviteCheckSchema>;
 
 export const inviteCheckResultSchema = z.object({ inviter: z.object({ name: z.string() }).nullable() });
-export type InviteCheckResult = z.infer<typeof inviteCheckResultSchema>;
 
 export const phoneSignUpSchema = z.object({
   code: inviteCodeSchema,
@@ -45,16 +40,13 @@ export const phoneSignInSchema = z.object({ phoneNumber: phoneNumberSchema, pass
 export type PhoneSignIn = z.infer<typeof phoneSignInSchema>;
 
 export const deleteAccountSchema = z.object({ password: existingPassword });
-export type DeleteAccount = z.infer<typeof deleteAccountSchema>;
 
 export const joinTeamSchema = z.object({ code: inviteCodeSchema });
-export type JoinTeam = z.infer<typeof joinTeamSchema>;
 
 export const teamSummarySchema = z.object({
   leader: z.object({ id: z.string(), name: z.string() }).nullable(),
   hasMembers: z.boolean(),
 });
-export type TeamSummary = z.infer<typeof teamSummarySchema>;
 
 export const leaderInviteSchema = z.object({ code: z.string(), expiresAt: utcInstant });
 export type LeaderInvite = z.infer<typeof leaderInviteSchema>;

@@ -17,7 +17,6 @@ export const mediaDescriptorSchema = mediaPrepareSchema.extend({
   state: z.enum(['pending', 'ready']),
   updatedAt: utcInstant,
 });
-export type MediaDescriptor = z.infer<typeof mediaDescriptorSchema>;
 
 /** How far the deletion of an account has come. */
 export const deletionReceiptSchema = z.object({

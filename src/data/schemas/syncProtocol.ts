@@ -10,10 +10,8 @@ export const SYNC_PROTOCOL_VERSION = 1;
 const reservedIds = ['__proto__', 'constructor', 'prototype'];
 
 export const syncIdSchema = text(1, 180).refine((id) => !reservedIds.includes(id), 'Reserved identity.');
-export type SyncId = z.infer<typeof syncIdSchema>;
 
 export const syncRevisionSchema = z.int().min(0);
-export type SyncRevision = z.infer<typeof syncRevisionSchema>;
 
 const positiveRevision = syncRevisionSchema.min(1);
 
@@ -127,7 +125,6 @@ export const syncPushSchema = z.strictObject({
   deviceId: syncIdSchema,
   batches: z.array(syncBatchSchema).min(1).max(20),
 });
-export type SyncPush = z.infer<typeof syncPushSchema>;
 
 /** One revision of an entity in the cloud; a deleted one has no entity. */
 export const syncChangeSchema = withFastPath(
@@ -184,7 +181,6 @@ const continues = z.refine<{ next: string | null; complete: boolean }>(
 );
 
 export const syncPageSchema = syncPage.check(continues);
-export type SyncPage = z.infer<typeof syncPageSchema>;
 
 // A newer service may add fields, outcomes and versions: the replies are read without refusing them.
 

@@ -59,5 +59,3 @@ export function createListPreference({ getItem, setItem }: KeyValue, onFailure: 
     },
   };
 }
-
-export type ListPreference = ReturnType<typeof createListPreference>;

@@ -101,5 +101,3 @@ export const createDayActions = (haptics: Haptics) => {
       }),
   };
 };
-
-export type DayActions = ReturnType<typeof createDayActions>;
