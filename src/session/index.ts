@@ -18,7 +18,6 @@ export { assertRequestActive, isRequestTimeout, withRequestDeadline } from './re
 export { apiBaseUrl, authBaseUrl } from './serviceAddresses';
 export {
   AccountChangedError,
-  createServiceRequest,
   type ServiceReply,
   type ServiceRequest,
   serviceRequest,
