@@ -4,7 +4,6 @@ import { CUSTOMER_NAME_MAX, cformFieldMax, LONG_FIELDS } from '@/data/schemas';
 import { t } from '@/i18n';
 import { Button, ErrorLine, Field, Sheet, useSubmit, useToast } from '@/ui';
 import { DiscardSheet } from '../sheets/DiscardSheet';
-
 import type { CformRow } from './cformRows';
 
 interface EditRowSheetProps {
