@@ -95,5 +95,12 @@ export function useCalendarPages({ ignorePressUntil, pageWidth, reduced, onTurn 
     );
   });
 
-  return { pageX, pagesOffset, restPages, pager, pageBy };
+  return {
+    pageX,
+    /** Where the row of pages is laid out; `pageX` cancels it while they rest. */
+    pagesOffset,
+    restPages,
+    pager,
+    pageBy,
+  };
 }
