@@ -99,24 +99,35 @@ function changing(text: string, context: Context): PieceKind | undefined {
 }
 
 /** "周四的太极" names something, whatever words it holds. */
-const IS_NAMED = /(?:[天号日]|周[一二三四五六日末])的[^我]+(?<!了)$/;
+const IS_NAMED = /(?:[天周月号日]|周[一二三四五六末])的[^我]+(?<!了)$/;
+/** "几何课", "复查" and "看牙" ask nothing, and "会议纪要" and "我的瑜伽" tell nothing. */
+const IN_NAMES =
+  /[我她他](?:们|[家爸妈]+)?的|太[极阳太]|[吉其]他|几何|错题|[想气]象|[理梦]想|[纪重主摘]要|心得|不[锈动]|[复检抽巡审]查|看(?=[病牙医诊展房戏球书电])|提前(?=[还班批])/g;
 /** "明天我要加班，都取消" tells why, and "中午提醒我" is about what was said before it. */
 const TELLS =
-  /[我她想要得没不]|(?<!吉)他|太(?!极)|有[事变]|^临时|堵车|了$|下[雨雪]|停[水电]|来客|叫醒|提前.*提醒|提醒提前|(?<!的)闹钟|几|错|^(?:是|说|每人)|remind/;
-const REASONS = [EXCUSE, NO_WORK, OCCASION];
+  /[我她他想要得没不太]|有[事变]|^临时|堵车|了$|下[雨雪]|停[水电]|来客|叫醒|提前.*提醒|提醒提前|(?<!的)闹钟|几|错|^(?:[别是说]|每人)|remind/;
 
-function kindOf(text: string, context: Context): PieceKind {
+/** "我得去医院，瑜伽课，取消" */
+const HAS_TO = /我(?:想|要|得|需要|准备|打算)[^的]+$/;
+
+/** "没空" and "周五体检" tell why. A mere "体检" names something. */
+const isWhy = (text: string, isDated: boolean): boolean =>
+  EXCUSE.test(text) || NO_WORK.test(text) || (isDated && OCCASION.test(text));
+
+function kindOf(said: string, text: string, context: Context): PieceKind {
   if (text === '' || AGREES.test(text)) return 'nothing';
-  const except = staying(text, context) ?? leftOut(text);
+  const words = text.replace(IN_NAMES, '');
+  const except = staying(text, context) ?? leftOut(words);
   if (except) return except;
   const isNamed = IS_NAMED.test(text);
-  const isTold = TELLS.test(text) && !isNamed;
+  const isTold = TELLS.test(words) && !isNamed;
   if (isWhen(text, context)) return isTold ? 'other' : 'when';
   const deed = changing(text, context);
   if (deed) return deed;
-  const isReason = isTold || (!isNamed && REASONS.some((reason) => reason.test(text)));
-  const isPlan = namedTimes(text, context).startMinute !== undefined && !text.includes('的');
-  return isReason || isPlan || asks(text) || isFeeling(text) ? 'other' : 'name';
+  const { startMinute, isDateSaid } = namedTimes(text, context);
+  const isReason = isTold || HAS_TO.test(said) || (!isNamed && isWhy(text, isDateSaid));
+  const isPlan = startMinute !== undefined && !text.includes('的');
+  return isReason || isPlan || asks(words) || isFeeling(text) ? 'other' : 'name';
 }
 
 /** "改到周六" doesn't tell on which day that is. */
@@ -136,7 +147,7 @@ export function piecesOf(text: string, reading: Reading): Piece[] {
     return {
       text: said,
       pause,
-      kind: kindOf(words, { reading: alone, tasks: [] }),
+      kind: kindOf(said, words, { reading: alone, tasks: [] }),
       isFirst: SENTENCE_END.test(before),
       isLast: pause === '' || SENTENCE_END.test(pause),
       isDated: isDateSaid,
