@@ -110,3 +110,17 @@ it.each([
 ])('splits %j around its emphasis', (sentence, parts) => {
   expect(aroundEmphasis(sentence)).toEqual(parts);
 });
+
+it('a day that is linked to a later part hears of what has taken over from it', () => {
+  const date = '2026-01-19';
+  const [, later] = followingMutation([lesson], lesson, `p/t/${date}`, { ...lesson, date });
+  if (!later) throw new Error('not split');
+  const events = followingMutation([later], later, `p/t/${date}`, { ...later, date, title: '自习' });
+  const target = displayOccurrencesForDate(events, date, zone)[0];
+  if (!target) throw new Error('no occurrence');
+  const linkedDay = day({ id: 'd4', title: '搬家', linkedEventId: later.id });
+  const request = { events, days: [linkedDay], target, zone, expectedRevision: target.revision ?? 0 };
+  const linkKept = (scope: EditScope) =>
+    scheduleDeletionImpact({ ...request, scope }).linkedDays.map((each) => each.linkKept);
+  expect([linkKept('occurrence'), linkKept('series')]).toEqual([[true], [false]]);
+});
