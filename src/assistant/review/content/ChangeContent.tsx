@@ -7,7 +7,7 @@ import { Text, useClock } from '@/ui';
 import { CreatedDay } from './CreatedDay';
 import { CreatedItem } from './CreatedItem';
 import { recordOf } from './changedFields';
-import { type ReviewContext, whenText } from './fieldValue';
+import { type ReviewContext, standingItem, whenText } from './fieldValue';
 import { ReminderEffects } from './ReminderEffects';
 import { UpdatedFields } from './UpdatedFields';
 
@@ -64,7 +64,8 @@ const Muted = ({ text }: { text: string }) => (
 /** What a change does to an event, a reminder or a count day. */
 export const ChangeContent = ({ change, proposal, child = false }: ChangeContentProps) => {
   const context = useReviewContext(proposal);
-  const { action, afterEvent, afterDay, beforeEvent } = change;
+  const { action, afterEvent, afterDay } = change;
+  const standing = standingItem(change, context);
   const scope = scopeText(change);
   return (
     <View style={{ gap: spacing.xs }}>
@@ -80,7 +81,7 @@ export const ChangeContent = ({ change, proposal, child = false }: ChangeContent
         </Text>
       )}
       {scope && <Muted text={scope} />}
-      {beforeEvent && action !== 'create' && <Muted text={currentWhen(beforeEvent, context)} />}
+      {standing && action !== 'create' && <Muted text={currentWhen(standing, context)} />}
       <ReminderEffects change={change} context={context} />
       {keptTexts(change, proposal).map((text) => (
         <Muted key={text} text={text} />

@@ -1,5 +1,5 @@
-import { type ClockFormat, formatMinute } from '@/core';
-import type { AssistantScheduleRecord, B2Proposal, SyncDay } from '@/data/schemas';
+import { type ClockFormat, formatMinute, occurrenceByKey } from '@/core';
+import type { AssistantScheduleRecord, B2Change, B2Proposal, SyncDay } from '@/data/schemas';
 import { t } from '@/i18n';
 import { eventPresentation, repeatText } from '@/wording';
 import { fullDate } from '../../presentation/wording';
@@ -18,6 +18,18 @@ export interface ReviewContext {
 /** The date and time of an item on its own clock. */
 export const whenText = (item: AssistantScheduleRecord, { zone, timeFormat }: ReviewContext): string =>
   eventPresentation(item, item.timeZone ?? zone, timeFormat).summary;
+
+/**
+ * The item where it stands before the change. A change from one day on goes out from the series, while that day alone may
+ * have been moved.
+ */
+export const standingItem = (
+  { target, beforeEvent }: B2Change,
+  { proposal, zone }: ReviewContext,
+): AssistantScheduleRecord | undefined =>
+  target?.scope === 'following'
+    ? (occurrenceByKey(proposal.expectedEvents, target.itemId, target.occurrenceKey, zone) ?? beforeEvent)
+    : beforeEvent;
 
 export const eventTitle = (id: string | null | undefined, { proposal }: ReviewContext): string =>
   proposal.expectedEvents.find((event) => event.id === id)?.title ??

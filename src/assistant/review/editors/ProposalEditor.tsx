@@ -6,6 +6,7 @@ import { t } from '@/i18n';
 import { spacing } from '@/theme';
 import { Button, ConfirmationSheet, ConfirmationText, ErrorLine, Sheet, SheetPresence, Text } from '@/ui';
 import type { ProposalPatch } from '../../conversation/conversationState';
+import { savedItem } from '../content/changedFields';
 import { EndInView } from '../EndInView';
 import { DayFields } from './DayFields';
 import { offeredFields } from './itemEdits';
@@ -114,7 +115,7 @@ export const ProposalEditor = (props: ProposalEditorProps) => {
             proposalExisting={!isNew}
             date={event.date}
             target={null}
-            preset={event}
+            preset={savedItem({ ...change, afterEvent: event })}
             linkedDrafts={linkedEvents}
             newCustomers={props.newCustomers}
             onClose={close}
