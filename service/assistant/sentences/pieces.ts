@@ -42,6 +42,8 @@ export interface Piece {
   isDated: boolean;
   /** Whether it names a part of the day, such as "早上". */
   isInPart: boolean;
+  /** Whether it may tell why all else of its day is off: "周五出差". */
+  isOccasion: boolean;
 }
 
 const MARK = '[，。；！、\\n,;!…—]|(?<!\\d)[:： \\u3000]+|[ \\u3000]+(?!\\d)';
@@ -110,10 +112,6 @@ const TELLS =
 /** "我得去医院，瑜伽课，取消" */
 const HAS_TO = /我(?:想|要|得|需要|准备|打算)[^的]+$/;
 
-/** "没空" and "周五体检" tell why. A mere "体检" names something. */
-const isWhy = (text: string, isDated: boolean): boolean =>
-  EXCUSE.test(text) || NO_WORK.test(text) || (isDated && OCCASION.test(text));
-
 function kindOf(said: string, text: string, context: Context): PieceKind {
   if (text === '' || AGREES.test(text)) return 'nothing';
   const words = text.replace(IN_NAMES, '');
@@ -124,9 +122,8 @@ function kindOf(said: string, text: string, context: Context): PieceKind {
   if (isWhen(text, context)) return isTold ? 'other' : 'when';
   const deed = changing(text, context);
   if (deed) return deed;
-  const { startMinute, isDateSaid } = namedTimes(text, context);
-  const isReason = isTold || HAS_TO.test(said) || (!isNamed && isWhy(text, isDateSaid));
-  const isPlan = startMinute !== undefined && !text.includes('的');
+  const isReason = isTold || HAS_TO.test(said) || (!isNamed && (EXCUSE.test(text) || NO_WORK.test(text)));
+  const isPlan = namedTimes(text, context).startMinute !== undefined && !text.includes('的');
   return isReason || isPlan || asks(words) || isFeeling(text) ? 'other' : 'name';
 }
 
@@ -152,6 +149,7 @@ export function piecesOf(text: string, reading: Reading): Piece[] {
       isLast: pause === '' || SENTENCE_END.test(pause),
       isDated: isDateSaid,
       isInPart: part !== undefined,
+      isOccasion: isDateSaid && !IS_NAMED.test(words) && OCCASION.test(words),
     };
   });
 }
