@@ -90,7 +90,7 @@ function leftOut(text: string): PieceKind | undefined {
 }
 
 const ANYTHING = /事|安排|日程|行程|活动|计划|预约|提醒|闹钟|东西/;
-const BARE = /^(?:[都全也就先]|全部)*(?:不[去来上开]了|停掉?|取消|删掉)$/;
+const BARE = /^(?:[都全也就先]|全部)*(?:不[去来上开]了|停(?:掉|一次)?|取消|删掉)$/;
 
 function changing(text: string, context: Context): PieceKind | undefined {
   const [deed] = readChange(text, context) ?? [];
@@ -107,7 +107,7 @@ const IN_NAMES =
   /[我她他](?:们|[家爸妈]+)?的|太[极阳太]|[吉其]他|几何|错题|[想气]象|[理梦]想|[纪重主摘]要|心得|不[锈动]|[复检抽巡审]查|看(?=[病牙医诊展房戏球书电])|提前(?=[还班批])/g;
 /** "明天我要加班，都取消" tells why, and "中午提醒我" is about what was said before it. */
 const TELLS =
-  /[我她他想要得没不太]|有[事变]|^临时|堵车|了$|下[雨雪]|停[水电]|来客|叫醒|提前.*提醒|提醒提前|(?<!的)闹钟|几|错|^(?:[别是说]|每人)|remind/;
+  /[我她他想要得没不太]|有[事变]|^临时|堵车|了$|下[雨雪]|停[水电]|来客|人[太很]?少|叫醒|提前.*提醒|提醒提前|(?<!的)闹钟|几|错|^(?:[别是说]|每人)|remind/;
 
 /** "我得去医院，瑜伽课，取消" */
 const HAS_TO = /我(?:想|要|得|需要|准备|打算)[^的]+$/;

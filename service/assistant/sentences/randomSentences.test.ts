@@ -193,8 +193,9 @@ it('changes and cancels the same, wherever people pause', async () => {
     ['下周的', '体检', '取消'],
     ['周五的', '家长会', '改到周六'],
     ['周五晚上的', '大扫除', '推迟一天'],
+    ['明天的', '例会', '停一次'],
   ];
-  const pauses = ['', '，', '。', ' ', '，那个，', '吧，', '\n'];
+  const pauses = ['', '，', '。', ' ', '…', '，那个，', '吧，', '\n'];
   // "都" says nothing more where one is meant.
   const meant = async (text: string): Promise<string> =>
     JSON.stringify(await read(text), (key, value) => (key === 'isEach' ? undefined : value));
