@@ -46,7 +46,7 @@ export {
   matterDaysOnDate,
   sortMatterDays,
 } from './days/countDays';
-export { linkableIds, linkedItem } from './days/dayLinks';
+export { beginsOn, linkableIds, linkedAmong, linkedItem } from './days/dayLinks';
 export {
   changeMatterDays,
   DAY_TEXT_MAX,

@@ -57,7 +57,11 @@ export {
   type ScrollRequest,
   write,
 } from './navigation/navigationStore';
-export { linkedScheduleOccurrence, scheduleReferenceOccurrence } from './navigation/occurrenceLookup';
+export {
+  linkedDayOccurrence,
+  linkedScheduleOccurrence,
+  scheduleReferenceOccurrence,
+} from './navigation/occurrenceLookup';
 export { BrowseCategory, BrowseEventCard } from './rows/BrowseEventCard';
 export { EventDot, ItemLead, reminderIcon } from './rows/ItemLead';
 export { MatchText } from './rows/MatchText';
