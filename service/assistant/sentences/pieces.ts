@@ -3,7 +3,7 @@ import { readChange } from './changes';
 import type { Context } from './clauseReader';
 import { asks } from './questionWords';
 import { isFeeling } from './talk';
-import { isNameless, namedTimes, OCCASION } from './targetText';
+import { isNameless, namedTimes, OCCASION, ON } from './targetText';
 import { tidied } from './tidied';
 import { readTimes } from './times/timeText';
 import { SEAM } from './times/timeTokens';
@@ -48,12 +48,13 @@ export interface Piece {
 
 const MARK = '[，。；！、\\n,;!…—]|(?<!\\d)[:： \\u3000]+|[ \\u3000]+(?!\\d)';
 const PAUSE = new RegExp(`((?:${MARK}|(?<=[，,、 ])(?:那个|嗯+|呃+|就是)(?=[，,、 ]))+)`);
+export const hasPauses = (text: string): boolean => PAUSE.test(text);
 const SENTENCE_END = /[。；！\n;!]/;
 /** What is said before a pause without meaning anything. */
 export const LINGERING = /(?<=..)(?:的话|[啊呢吧哦嘛呀]|(?<=开始|起)了)+$/;
 
 /** "从下个月开始周三的" tells from when on and which. */
-const SINCE = /从|(?<=[天周月号日]|周[一二三四五六])(?:开始|起(?!床))的?/;
+const SINCE = new RegExp(`从|${ON}的?`);
 const FROM_THEN = new RegExp(`以后|${SINCE.source}`);
 /** Whether something is said of all that comes from some day on. */
 export const isSince = ({ text }: Piece): boolean => FROM_THEN.test(text);
