@@ -1,12 +1,29 @@
-import type { OperationTarget } from '@/core';
+import { followingBranchId, type OperationTarget, type ScheduleItem } from '@/core';
 import type { B2Change, B2Execution, B2ScheduleOperation } from '@/data/schemas';
 
 type Operations = Pick<B2Execution, 'operations' | 'dayOperations' | 'customerChanges'>;
 
 export const isCustomerChange = ({ kind }: B2Change): boolean => kind === 'customer' || kind === 'followUp';
 
-function scheduleOperation({ id, action, target, afterEvent }: B2Change): B2ScheduleOperation[] {
-  if (action === 'create') return afterEvent ? [{ id, action, after: afterEvent }] : [];
+/** Changing a series from one occurrence on makes an item of its own. */
+export const savedItemId = ({ target, afterEvent }: B2Change): string | undefined =>
+  target?.scope === 'following' ? followingBranchId(target.itemId, target.occurrenceKey) : afterEvent?.id;
+
+/** What is to be created; a reminder that was asked for with a change of a series belongs to what that makes. */
+function createdItem(
+  { linkedTo, afterEvent }: B2Change,
+  changes: readonly B2Change[],
+): ScheduleItem | undefined {
+  const event = linkedTo ? changes.find(({ id }) => id === linkedTo) : undefined;
+  return afterEvent && event ? { ...afterEvent, linkedEventId: savedItemId(event) } : afterEvent;
+}
+
+function scheduleOperation(change: B2Change, changes: readonly B2Change[]): B2ScheduleOperation[] {
+  const { id, action, target, afterEvent } = change;
+  if (action === 'create') {
+    const after = createdItem(change, changes);
+    return after ? [{ id, action, after }] : [];
+  }
   if (!target) return [];
   if (action === 'delete') return [{ id, action, target }];
   return afterEvent ? [{ id, action, target, after: afterEvent }] : [];
@@ -20,7 +37,7 @@ export function operationsOf(changes: readonly B2Change[]): Operations {
   ];
   return {
     operations: ordered.flatMap((change) =>
-      change.kind === 'event' || change.kind === 'reminder' ? scheduleOperation(change) : [],
+      change.kind === 'event' || change.kind === 'reminder' ? scheduleOperation(change, changes) : [],
     ),
     dayOperations: ordered.flatMap(({ id, kind, beforeDay = null, afterDay = null }) =>
       kind === 'day' && (beforeDay || afterDay) ? [{ id, before: beforeDay, after: afterDay }] : [],
