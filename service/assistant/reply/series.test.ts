@@ -480,6 +480,13 @@ it.each([
   expect(times).toMatchObject(Array(2).fill({ startMinute: 1200, duration: 120 }));
 });
 
+it('keeps the hour that something monthly was to get when it goes to another date', async () => {
+  const chat = newChat(service, user);
+  await chat.say('以后团建都改到下午三点');
+  const { proposal } = await chat.say('以后团建都改到20号');
+  expect(proposal?.changes).toMatchObject([{ afterEvent: { date: '2027-01-20', startMinute: 900 } }]);
+});
+
 it('makes all lessons as long as one of them became before', async () => {
   const chat = newChat(service, user);
   await chat.say('以后周五的游泳改成两小时');
