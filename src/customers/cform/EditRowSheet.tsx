@@ -33,6 +33,7 @@ export const EditRowSheet = ({ customerId, row, onClose }: EditRowSheetProps) =>
       title={t('customers.cform.editTitle', { label })}
       onClose={() => (isChanged ? setAsking(true) : onClose())}
       dismissDisabled={busy}
+      protectDismiss={isChanged}
       footer={
         <Button
           busy={busy}

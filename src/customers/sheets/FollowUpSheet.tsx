@@ -29,6 +29,7 @@ export const FollowUpSheet = ({ customerId, onClose }: FollowUpSheetProps) => {
       title={t('customers.followUp.title')}
       onClose={() => (isBlank ? onClose() : setAsking(true))}
       dismissDisabled={busy}
+      protectDismiss={!isBlank}
       footer={
         <Button
           busy={busy}
