@@ -82,8 +82,7 @@ async function simulate(seed: number): Promise<boolean> {
   const [other = ''] = NAMES.filter((each) => each !== name);
   const { text, isTheirChat } = randomWords(random, name);
   // Words without a name may still be about what was just spoken of.
-  const isBare = isTheirChat && text !== '取消预约';
-  const before = isBare ? '' : random.pick('', `${other}什么时候来`, `${other}改到1月4号`, '例会是几点');
+  const before = isTheirChat ? '' : random.pick('', `${other}什么时候来`, `${other}改到1月4号`, '例会是几点');
   const waiting = before ? changedIn(await say(before)) : [];
   const said = await say(text, isTheirChat ? { customerId: ids.get(name) } : {});
   const changed = changedIn(said).filter((id) => !waiting.includes(id));
