@@ -81,8 +81,7 @@ async function simulate(seed: number): Promise<boolean> {
   const name = random.pick('李姐', '王敏', 'Amy');
   const [other = ''] = NAMES.filter((each) => each !== name);
   const { text, isTheirChat } = randomWords(random, name);
-  // Words without a name may still be about what was just spoken of.
-  const before = isTheirChat ? '' : random.pick('', `${other}什么时候来`, `${other}改到1月4号`, '例会是几点');
+  const before = random.pick('', `${other}什么时候来`, `${other}改到1月4号`, '例会是几点');
   const waiting = before ? changedIn(await say(before)) : [];
   const said = await say(text, isTheirChat ? { customerId: ids.get(name) } : {});
   const changed = changedIn(said).filter((id) => !waiting.includes(id));
