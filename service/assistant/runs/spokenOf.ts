@@ -46,7 +46,7 @@ function draftOf(event: ScheduleItem | undefined): ItemDraft | undefined {
 }
 
 /** What was proposed last for the schedule, though the user has talked of something else since. */
-function latestChange({ turns, proposal }: B2Conversation): Reading['latest'] {
+function latestChange({ turns, proposal }: B2Conversation, customers: readonly Person[]): Reading['latest'] {
   const blocks = turns.flatMap((turn) => turn.blocks);
   const rows = blocks.map((block) =>
     block.type === 'changes' ? block.rows.filter(({ event }) => event) : [],
@@ -57,7 +57,8 @@ function latestChange({ turns, proposal }: B2Conversation): Reading['latest'] {
   const before = proposal?.changes.find((change) => change.id === id)?.beforeEvent;
   const date = (before ?? (action === 'delete' ? event : undefined))?.date;
   const title = [first, ...others].map((row) => row.event?.title).join('和');
-  return { action, title, ...(date && others.length === 0 && { date }) };
+  const person = customers.find(({ id }) => id === event.customerId)?.name;
+  return { action, title, ...(date && others.length === 0 && { date }), ...(person && { person }) };
 }
 
 /** The one item that a reply has shown, once it was saved or asked about; of several that were saved, the one asked for last. */
@@ -102,6 +103,6 @@ export function spokenOf(
   conversation: B2Conversation,
   customers: readonly Person[],
 ): Pick<Reading, 'proposed' | 'latest' | 'shown'> {
-  const [proposed, latest] = [latestProposal(conversation, customers), latestChange(conversation)];
+  const [proposed, latest] = [latestProposal(conversation, customers), latestChange(conversation, customers)];
   return { proposed, latest, shown: proposed ? undefined : shownLast(conversation, latest) };
 }
